@@ -18,7 +18,7 @@ int main() {
     const auto game = openGame();
     quarlo::AchievementService quests;
     vandrel::UIController ui;
-    ui.openHud();
+    ui.showHud();
     quarlo::renderService().setLayers(ui.getLayers());
     quarlo::renderService().hideLoadingScreen();
     game->gameController.startUpdates();

@@ -114,7 +114,7 @@ int main() {
     quarlo::CameraController& camera = quarlo::cameraController();
     camera.setLayers(game.mapController.getMapLayers());
     camera.getCamera()->setScl(camera.getZoomMax());
-    pelk::Vec2 place = game.mapController.getMap().getGeometry().centerOf({1, 178});
+    pelk::Vec2 place = game.mapController.getMap().getGeometry().getWorldPosFromCell({1, 178});
     camera.forceCameraPosition(place);
     game.mapController.getMap().enableObjectCulling();
     game.gameController.startUpdates();

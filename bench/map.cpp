@@ -16,7 +16,7 @@ constexpr std::size_t structures = 1000;
 /// Along the main street, from one end of the town to the other.
 void measurePath(const vandrel::StructureMap& map) {
     quarlo::Pathfinder finder(map);
-    finder.setFilter([&](quarlo::Cell cell) { return map.isStreet(cell); });
+    finder.setFilterFunc([&](quarlo::Cell cell) { return map.isStreet(cell); });
     const quarlo::Cell from{-4, 121}, to{-4, 251};
     std::size_t length = 0;
     const double time = medianMilliseconds(50, [&] {

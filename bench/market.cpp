@@ -92,7 +92,7 @@ int main() {
     }
     quarlo::AchievementService quests;
     vandrel::UIController ui;
-    ui.openHud();
+    ui.showHud();
     ui.getHudController().show();
     const vandrel::CityScreens screens(ui.getHudController().getLayer());
     for (const auto& [name, value] : vandrel::Player::FINAL_PERMANENT_TRIGGERS())

@@ -62,9 +62,8 @@ int main() {
     const pelk::Size window{1136, 640};
     pelk::Layer layer(std::make_shared<pelk::Viewport>(pelk::Viewport{window, window}));
     const auto model = std::make_shared<pelk::SkeletonModel>(
-        pelk::readSkeleton("measured", animatedSkeleton()),
-        pelk::RegionAtlas::read("page.png\npart\n xy: 0, 0\n size: 40, 30\n"),
-        std::make_shared<pelk::Texture>());
+        pelk::readSkeletonData("measured", animatedSkeleton()),
+        pelk::Atlas::read("page.png\npart\n xy: 0, 0\n size: 40, 30\n"), std::make_shared<pelk::Texture>());
 
     std::vector<std::unique_ptr<pelk::SkeletonProp>> skeletons;
     for (int i = 0; i < 1000; ++i) {

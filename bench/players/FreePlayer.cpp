@@ -196,11 +196,11 @@ void joinOrBuy(const std::string& id, int wanted) {
     for (const auto& item : owned) {
         if (found == wanted || std::ranges::find(family, item->getId()) == family.end()) continue;
         ++found;
-        if (!item->isConstructing()) (void)joinLineUp(item);
+        if (!item->isConstructing()) (void)addItemToFlotilla(item);
     }
     // Of a family whose first float is locked a later one may be for sale.
     const auto canBuy = [](const std::string& each) {
-        return !whyNotBuyFloat(each) && wallet().hasCoins(floatShopPrice(tables().floats, each));
+        return !whyNotBuyFloat(each) && wallet().hasCoins(getFullPrice(tables().floats, each));
     };
     for (; found < wanted; ++found) {
         const auto one = std::ranges::find_if(family, canBuy);
@@ -218,7 +218,7 @@ const FloatRecord* bestFloat(Keys keys) {
     for (const FloatRecord& record : tables().floats) {
         const double limit =
             std::max(wallet().getCoins() * pettyPart, std::min(leastPrice, wallet().getCoins()));
-        if (record.special || floatShopPrice(tables().floats, record.id) > limit) continue;
+        if (record.special || getFullPrice(tables().floats, record.id) > limit) continue;
         if (whyNotBuyFloat(record.id) || (keys == Keys::saved && !record.keys.empty())) continue;
         if (!best || record.funAmount * record.funRadius > best->funAmount * best->funRadius) best = &record;
     }
@@ -229,7 +229,7 @@ const FloatRecord* bestFloat(Keys keys) {
 const FloatRecord* newFloat(const std::set<std::string>& known) {
     for (const FloatRecord& record : tables().floats) {
         if (record.special || known.contains(record.id) || whyNotBuyFloat(record.id)) continue;
-        if (floatShopPrice(tables().floats, record.id) <= wallet().getCoins() * pettyPart) return &record;
+        if (getFullPrice(tables().floats, record.id) <= wallet().getCoins() * pettyPart) return &record;
     }
     return nullptr;
 }
@@ -468,7 +468,7 @@ bool FreePlayer::hire() { return isBuilderWanted() && hireBuilder() == Gems::eno
 bool FreePlayer::spendGems() {
     if (const auto story = nextStory()) {
         for (const auto& house : missingBuildings(*story)) {
-            if (!house->isConstructing() || priceOfFinishing(*house) > fewGems) continue;
+            if (!house->isConstructing() || getCompletionPremiumPrice(*house) > fewGems) continue;
             if (finishForGems(house->getCellPos()) == Gems::enough) return true;
         }
     }
@@ -527,7 +527,7 @@ void FreePlayer::fillLineUp(int most, const std::map<std::string, int>& required
     };
     const std::vector<SectionInventory::Item> owned = inventory.getItems();
     for (const auto& item : owned) {
-        if (count() < most && !isInLineUp(item)) (void)joinLineUp(item);
+        if (count() < most && !isInLineUp(item)) (void)addItemToFlotilla(item);
     }
     for (const auto& item : owned) _knownFloats.insert(item->getId());
     if (const FloatRecord* fresh = _treats.newFloat ? nullptr : newFloat(_knownFloats)) {

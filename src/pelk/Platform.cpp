@@ -47,7 +47,7 @@ Moves& moves() { return platform().moves; }
 Mixer& mixer() { return platform().mixer; }
 
 TaskHandle start(Task task) { return platform().tasks.start(std::move(task)); }
-TimerHandle after(double seconds, std::function<void()> onEnd) {
+TimerHandle performAfterDelay(double seconds, std::function<void()> onEnd) {
     return platform().timers.start(seconds, Repeat::once, std::move(onEnd));
 }
 TimerHandle every(double seconds, std::function<void()> onEnd) {

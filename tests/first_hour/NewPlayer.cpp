@@ -54,7 +54,7 @@ Step readStep(const Place& place) {
 
 pelk::Layer& streets() { return *mapController().getMap().getObjectLayer(); }
 pelk::Vec2 onScreen(Cell cell) {
-    return streets().worldToWnd(mapController().getMap().getGeometry().centerOf(cell));
+    return streets().worldToWnd(mapController().getMap().getGeometry().getWorldPosFromCell(cell));
 }
 
 std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const std::string& slot) {
@@ -130,11 +130,12 @@ bool NewPlayer::tapTarget(const Step& step) {
 }
 
 bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
-    return tapIn(popupStack().getShown(), slots);
+    return tapIn(getPopupController().getShown(), slots);
 }
 
 bool NewPlayer::closeWindow() {
-    return tapPopup({"cancel"}) || tapIn(windowStack().getShown(), {"cancel", "settings_cancel", "red_btn"});
+    return tapPopup({"cancel"}) ||
+           tapIn(getWindowController().getShown(), {"cancel", "settings_cancel", "red_btn"});
 }
 
 bool NewPlayer::leaveMarket() {
@@ -321,7 +322,7 @@ void NewPlayer::swipe(int direction) {
 
 /// Every word, before anything is touched; popups tell less.
 bool NewPlayer::read() {
-    if (popupStack().isShowing()) return false;
+    if (getPopupController().isShowing()) return false;
     if (bookScreen().isOpen() && _spreads.insert(book().getChapter(book().getDesiredChapter())).second) {
         _game.seconds(2 * reading);
         return true;

@@ -42,7 +42,7 @@ std::optional<int> Driver::direct() {
     if (_run->path.size() >= _plan->path.size()) return {};
     const Cell next = _finder.cellOf(_plan->path[_run->path.size()]);
     for (int direction = 1; direction <= 4; ++direction) {
-        if (head + dirVector(direction) == next) return direction;
+        if (head + getDirVector(direction) == next) return direction;
     }
     return {};
 }

@@ -76,7 +76,8 @@ void TourFinder::findPlaces(const StructureMap& map) {
     });
     for (Place& place : _places) {
         for (int direction = 1; direction <= 4; ++direction)
-            place.next[static_cast<std::size_t>(direction - 1)] = placeOn(place.cell + dirVector(direction));
+            place.next[static_cast<std::size_t>(direction - 1)] =
+                placeOn(place.cell + getDirVector(direction));
     }
 }
 

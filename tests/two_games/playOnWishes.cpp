@@ -124,7 +124,7 @@ std::optional<pelk::Vec2> findSlot(const UIElement* element, const std::string& 
 }
 
 std::optional<pelk::Vec2> findInFront(const std::string& slot) {
-    for (const auto* window : {popupStack().getShown(), windowStack().getShown()}) {
+    for (const auto* window : {getPopupController().getShown(), getWindowController().getShown()}) {
         if (window) return findSlot(dynamic_cast<const UIElement*>(window), slot);
     }
     return {};
@@ -154,7 +154,7 @@ std::optional<pelk::Vec2> findHome() {
     const auto home = findFreeHome();
     if (!home) return {};
     const auto& map = mapController().getMap();
-    return map.getObjectLayer()->worldToWnd(map.getGeometry().centerOf(home->getCellPos()));
+    return map.getObjectLayer()->worldToWnd(map.getGeometry().getWorldPosFromCell(home->getCellPos()));
 }
 
 std::optional<pelk::Vec2> find(const std::string& wish, const std::string& what) {
@@ -270,7 +270,7 @@ private:
     /// Notes come only while nothing covers the city, and somebody who plays saves often.
     void playOn() {
         if (parade().flotilla()) return;
-        if (!_usesHands) popupStack().pop();
+        if (!_usesHands) getPopupController().pop();
         if (_isSettling) return;
         constexpr int framesToNextSave = 120;
         if (++_frames % framesToNextSave == 0) syncController().save();
@@ -292,7 +292,7 @@ private:
     static void lineUp() {
         player().fillStamina();
         tidyLineUp();
-        (void)giveFloat("bikers_1");
+        (void)giftFlotilla("bikers_1");
     }
 
     /// Until all that was on its way has come, and disk and server have the city.
@@ -353,7 +353,7 @@ private:
         while (parade().flotilla()) co_await pelk::nextFrame();
         constexpr int framesOfItsResult = 120;
         for (int frame = 0; frame < framesOfItsResult; ++frame) {
-            popupStack().pop();
+            getPopupController().pop();
             co_await pelk::nextFrame();
         }
         endParade();

@@ -23,7 +23,7 @@ bool isSpace(char c) { return c == ' ' || c == '\n' || c == '\r' || c == '\t'; }
 
 }  // namespace
 
-std::string md5(std::string_view data) {
+std::string toMD5(std::string_view data) {
     std::array<unsigned char, EVP_MAX_MD_SIZE> digest{};
     unsigned int length = 0;
     EVP_Digest(data.data(), data.size(), digest.data(), &length, EVP_md5(), nullptr);
@@ -37,7 +37,7 @@ std::string md5(std::string_view data) {
     return text;
 }
 
-std::string base64Encode(std::string_view data) {
+std::string toBase64(std::string_view data) {
     std::string text;
     text.reserve((data.size() + 2) / 3 * 4);
     for (std::size_t i = 0; i < data.size(); i += 3) {
@@ -51,7 +51,7 @@ std::string base64Encode(std::string_view data) {
     return text;
 }
 
-std::optional<std::string> base64Decode(std::string_view text) {
+std::optional<std::string> fromBase64(std::string_view text) {
     static constexpr auto values = valuesOfLetters();
     std::string data;
     data.reserve(text.size() / 4 * 3);

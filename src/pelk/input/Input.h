@@ -63,7 +63,7 @@ public:
                std::function<void(const std::string&)> onReturn, const std::string& initial = {});
     void stop();
     void setText(const std::string& text);
-    [[nodiscard]] const std::string& text() const { return _text; }
+    [[nodiscard]] const std::string& getText() const { return _text; }
     [[nodiscard]] bool isOpen() const { return _open; }
 
     // What the window or a test reports.

@@ -94,13 +94,13 @@ public:
         _memory->addPurchase(id, productId);
         report(purchaseOf(id, productId));
     }
-    void finish(const StoreTransaction& transaction) override {
+    void finalize(const StoreTransaction& transaction) override {
         _recorder.note("store.finish", transaction.transactionId);
         _memory->removePurchase(transaction.transactionId);
     }
     void restore() override { _recorder.note("store.restore"); }
     void attribute(const StoreProduct& sold) override {
-        _recorder.note("store.attribute", sold.id, sold.price, sold.currency);
+        _recorder.note("store.attribute", sold.id, sold.floatPrice, sold.currencyCode);
     }
 
 private:
@@ -113,10 +113,10 @@ private:
         constexpr std::array<double, 4> prices = {0.99, 2.49, 4.99, 9.99};
         const double price = prices[std::min(place, prices.size() - 1)];
         return {.id = id,
-                .title = title,
-                .priceText = "$" + std::to_string(price).substr(0, 4),
-                .price = price,
-                .currency = "USD"};
+                .name = title,
+                .price = "$" + std::to_string(price).substr(0, 4),
+                .floatPrice = price,
+                .currencyCode = "USD"};
     }
     static StoreTransaction purchaseOf(const std::string& id, const std::string& productId) {
         return {.state = StoreTransaction::State::purchased,

@@ -8,11 +8,11 @@ namespace pelk {
 
 struct StoreProduct {
     std::string id;
-    std::string title, description;
+    std::string name, description;
     /// As the player reads it, with the currency.
-    std::string priceText;
-    double price = 0;
-    std::string currency;
+    std::string price;
+    double floatPrice = 0;
+    std::string currencyCode;
 };
 
 struct StoreTransaction {
@@ -36,7 +36,7 @@ public:
     virtual void requestProducts(const std::vector<std::string>& ids,
                                  std::function<void(bool ok, std::vector<StoreProduct>)> done) = 0;
     virtual void buy(const std::string& productId) = 0;
-    virtual void finish(const StoreTransaction& transaction) = 0;
+    virtual void finalize(const StoreTransaction& transaction) = 0;
     virtual void restore() = 0;
     /// Tells the service that knows which advertisement brought the player what was earned.
     virtual void attribute(const StoreProduct& sold) = 0;

@@ -5,11 +5,11 @@
 
 namespace pelk {
 
-bool AnimationState::play(std::string_view name, Playing playing) {
+bool AnimationState::setAnimation(std::string_view name, Playing playing) {
     const SkeletonAnimation* next = _data->findAnimation(name);
     if (!next) return false;
     _previous = {};
-    if (const double seconds = fadeTo(next); seconds > 0) {
+    if (const double seconds = getMix(next); seconds > 0) {
         _previous = _current;
         _fadeSeconds = seconds;
         _fadeTime = 0;
@@ -18,13 +18,13 @@ bool AnimationState::play(std::string_view name, Playing playing) {
     return true;
 }
 
-void AnimationState::advance(double seconds) {
+void AnimationState::update(double seconds) {
     _current.time += seconds;
     _previous.time += seconds;
     _fadeTime += seconds;
 }
 
-void AnimationState::setTime(double seconds) { _current.time = _previous.time = _fadeTime = seconds; }
+void AnimationState::setStartTime(double seconds) { _current.time = _previous.time = _fadeTime = seconds; }
 
 double AnimationState::shownTime(const Track& track) const {
     const double length = track.animation->duration;
@@ -45,14 +45,14 @@ void AnimationState::apply(SkeletonPose& pose) const {
     _current.animation->apply(pose, shownTime(_current), _current.playing, weight);
 }
 
-bool AnimationState::setFade(std::string_view from, std::string_view to, double seconds) {
+bool AnimationState::setMix(std::string_view from, std::string_view to, double seconds) {
     const Fade fade{_data->findAnimation(from), _data->findAnimation(to), seconds};
     if (!fade.from || !fade.to) return false;
     _fades.insert(_fades.begin(), fade);  // the latest word counts
     return true;
 }
 
-double AnimationState::fadeTo(const SkeletonAnimation* next) const {
+double AnimationState::getMix(const SkeletonAnimation* next) const {
     const auto fade = std::find_if(_fades.begin(), _fades.end(), [&](const Fade& f) {
         return f.from == _current.animation && f.to == next;
     });

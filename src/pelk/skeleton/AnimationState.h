@@ -15,18 +15,18 @@ public:
     explicit AnimationState(std::shared_ptr<const SkeletonData> data) : _data(std::move(data)) {}
 
     /// false when the skeleton has no such animation; the current one then goes on.
-    bool play(std::string_view name, Playing playing);
-    void advance(double seconds);
+    bool setAnimation(std::string_view name, Playing playing);
+    void update(double seconds);
     void apply(SkeletonPose& pose) const;
 
     [[nodiscard]] const SkeletonAnimation* current() const { return _current.animation; }
     [[nodiscard]] bool isLooping() const { return _current.playing == Playing::inLoop; }
     /// Seconds since the animation began; it grows on past the end.
     [[nodiscard]] double time() const { return _current.time; }
-    void setTime(double seconds);
+    void setStartTime(double seconds);
 
     /// Seconds over which `to` takes over from `from`. false when one of them doesn't exist.
-    bool setFade(std::string_view from, std::string_view to, double seconds);
+    bool setMix(std::string_view from, std::string_view to, double seconds);
 
     /// Divides animations into so many steps a second. Whenever one comes by again it looks as it did the
     /// first time. 0 shows every moment.
@@ -44,7 +44,7 @@ private:
         double seconds;
     };
     [[nodiscard]] double shownTime(const Track& track) const;
-    [[nodiscard]] double fadeTo(const SkeletonAnimation* next) const;
+    [[nodiscard]] double getMix(const SkeletonAnimation* next) const;
 
     std::shared_ptr<const SkeletonData> _data;
     std::vector<Fade> _fades;

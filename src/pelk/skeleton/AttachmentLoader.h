@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pelk/scene/Layer.h"
-#include "pelk/skeleton/RegionAtlas.h"
+#include "pelk/skeleton/Atlas.h"
 #include "pelk/skeleton/SkeletonData.h"
 
 #include <memory>
@@ -29,15 +29,14 @@ public:
 /// Shows attachments on a layer, with the pictures of one page.
 class AtlasAttachmentLoader : public AttachmentLoader {
 public:
-    AtlasAttachmentLoader(RegionAtlas atlas, std::shared_ptr<TextureSource> page,
-                          std::shared_ptr<Layer> layer)
+    AtlasAttachmentLoader(Atlas atlas, std::shared_ptr<TextureSource> page, std::shared_ptr<Layer> layer)
         : _atlas(std::move(atlas)), _page(std::move(page)), _layer(std::move(layer)) {}
 
     /// Centred on its place, in the attachment's size.
     [[nodiscard]] std::shared_ptr<Prop> createImage(const RegionAttachment& attachment) const override;
 
 private:
-    RegionAtlas _atlas;
+    Atlas _atlas;
     std::shared_ptr<TextureSource> _page;
     std::shared_ptr<Layer> _layer;
 };

@@ -26,11 +26,11 @@ void RegionAttachment::placeCorners() {
     corners = {corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)};
 }
 
-std::optional<std::size_t> SkeletonData::findBone(std::string_view name) const {
+std::optional<std::size_t> SkeletonData::findBoneIndex(std::string_view name) const {
     return indexOf(bones, name);
 }
 
-std::optional<std::size_t> SkeletonData::findSlot(std::string_view name) const {
+std::optional<std::size_t> SkeletonData::findSlotIndex(std::string_view name) const {
     return indexOf(slots, name);
 }
 

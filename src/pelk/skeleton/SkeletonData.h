@@ -63,8 +63,8 @@ struct Skin {
 /// Read once and shared by all skeletons that are made of it.
 class SkeletonData {
 public:
-    [[nodiscard]] std::optional<std::size_t> findBone(std::string_view name) const;
-    [[nodiscard]] std::optional<std::size_t> findSlot(std::string_view name) const;
+    [[nodiscard]] std::optional<std::size_t> findBoneIndex(std::string_view name) const;
+    [[nodiscard]] std::optional<std::size_t> findSlotIndex(std::string_view name) const;
     /// "default" stands for the default skin, whatever its name. nullptr when there is none.
     [[nodiscard]] const Skin* findSkin(std::string_view name) const;
     [[nodiscard]] const SkeletonAnimation* findAnimation(std::string_view name) const;

@@ -6,7 +6,7 @@
 
 namespace pelk {
 
-SkeletonModel::SkeletonModel(std::shared_ptr<const SkeletonData> data, const RegionAtlas& atlas,
+SkeletonModel::SkeletonModel(std::shared_ptr<const SkeletonData> data, const Atlas& atlas,
                              std::shared_ptr<TextureSource> page)
     : _data(std::move(data)), _page(std::move(page)) {
     for (const RegionAttachment& attachment : _data->attachments) {
@@ -38,7 +38,7 @@ const std::optional<Rect>& SkeletonModel::reach(const Skin* skin) const {
     SkeletonPose pose(_data);
     if (skin) (void)pose.setSkin(skin->name);
     const auto include = [&] {
-        pose.placeBones();
+        pose.updateWorldTransform();
         const std::optional<Rect> area = pose.bounds();
         if (!area) return;
         if (!reach) reach = area;

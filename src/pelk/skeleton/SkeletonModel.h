@@ -2,7 +2,7 @@
 
 #include "pelk/render/Texture.h"
 #include "pelk/scene/Deck.h"
-#include "pelk/skeleton/RegionAtlas.h"
+#include "pelk/skeleton/Atlas.h"
 #include "pelk/skeleton/SkeletonData.h"
 
 #include <map>
@@ -15,7 +15,7 @@ namespace pelk {
 /// A skeleton file together with the page that holds its pictures: what all skeletons of one kind share.
 class SkeletonModel {
 public:
-    SkeletonModel(std::shared_ptr<const SkeletonData> data, const RegionAtlas& atlas,
+    SkeletonModel(std::shared_ptr<const SkeletonData> data, const Atlas& atlas,
                   std::shared_ptr<TextureSource> page);
 
     [[nodiscard]] const std::shared_ptr<const SkeletonData>& data() const { return _data; }

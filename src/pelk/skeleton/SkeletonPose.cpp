@@ -14,7 +14,7 @@ SkeletonPose::SkeletonPose(std::shared_ptr<const SkeletonData> data) : _data(std
     _placed.resize(_data->bones.size());
     _slots.resize(_data->slots.size());
     setToBindPose();
-    placeBones();
+    updateWorldTransform();
 }
 
 void SkeletonPose::setToBindPose() {
@@ -51,7 +51,7 @@ const RegionAttachment* SkeletonPose::attachmentOf(std::optional<LookId> look) c
 }
 
 const RegionAttachment* SkeletonPose::getAttachment(std::string_view slotName, std::string_view key) const {
-    const auto slot = _data->findSlot(slotName);
+    const auto slot = _data->findSlotIndex(slotName);
     return slot ? attachmentOf(_data->findLook(*slot, key)) : nullptr;
 }
 
@@ -74,7 +74,7 @@ void SkeletonPose::setFlip(bool x, bool y) {
     _sideY = y ? -1 : 1;
 }
 
-void SkeletonPose::placeBones() {
+void SkeletonPose::updateWorldTransform() {
     const PlacedBone origin{.scaleX = _sideX, .scaleY = _sideY};
     const float turn = _sideX * _sideY;
     for (std::size_t i = 0; i < _bones.size(); ++i) {

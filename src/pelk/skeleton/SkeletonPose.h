@@ -37,10 +37,10 @@ public:
         _slots[slot].attachmentTime = _time - seconds;
     }
 
-    /// Mirrors the whole skeleton around its origin; seen after the next `placeBones`.
+    /// Mirrors the whole skeleton around its origin; seen after the next `updateWorldTransform`.
     void setFlip(bool x, bool y);
     /// Places the bones after their own values have changed.
-    void placeBones();
+    void updateWorldTransform();
 
     /// What the pictures cover that can be seen; nothing when none can.
     [[nodiscard]] std::optional<Rect> bounds() const;

@@ -50,7 +50,7 @@ bool SkeletonProp::setAnimation(std::string_view name, Playing playing, std::siz
     // What the last animation leaves behind counts, also when nobody saw it.
     pose();
     Track& played = makeTrack(track);
-    (void)played.state.play(name, playing);
+    (void)played.state.setAnimation(name, playing);
     played.forcedTime.reset();
     played.passes = 0;
     _posed = false;
@@ -73,7 +73,7 @@ std::string SkeletonProp::getCurrentAnimation(std::size_t track) const {
 }
 
 bool SkeletonProp::setFade(std::string_view from, std::string_view to, double seconds, std::size_t track) {
-    return _model && makeTrack(track).state.setFade(from, to, seconds);
+    return _model && makeTrack(track).state.setMix(from, to, seconds);
 }
 
 SkeletonProp::Track& SkeletonProp::makeTrack(std::size_t track) {
@@ -85,7 +85,7 @@ void SkeletonProp::setStartTime(double seconds, std::size_t track) {
     Track* started = findTrack(track);
     if (!started || !started->state.current()) return;
     passTime();
-    started->state.setTime(seconds);
+    started->state.setStartTime(seconds);
     const double length = started->state.current()->duration;
     started->passes = started->state.isLooping() && length > 0 ? static_cast<int>(seconds / length) : 0;
     _posed = false;
@@ -97,7 +97,7 @@ void SkeletonProp::setForcedTime(std::optional<double> seconds, std::size_t trac
     if (!forced) return;
     passTime();
     forced->forcedTime = seconds;
-    if (seconds) forced->state.setTime(*seconds);
+    if (seconds) forced->state.setStartTime(*seconds);
     _posed = false;
     awaitPassEnd(track);
 }
@@ -185,7 +185,7 @@ void SkeletonProp::passTime() const {
     _runningSince = now;
     for (Track& track : _tracks) {
         if (track.forcedTime) continue;
-        track.state.advance(passed);
+        track.state.update(passed);
         _posed = false;
     }
 }
@@ -194,7 +194,7 @@ void SkeletonProp::pose() const {
     passTime();
     if (_posed || !_pose) return;
     for (const Track& track : _tracks) track.state.apply(*_pose);
-    _pose->placeBones();
+    _pose->updateWorldTransform();
     movePlaces();
     _posed = true;
 }
@@ -212,7 +212,7 @@ void SkeletonProp::awaitPassEnd(std::size_t track) {
     // Counted from the begin: timers may be a frame early, and no pass must end twice.
     const double end = animation->duration * (awaited.passes + 1);
     awaited.passEnd =
-        after(std::max(end - awaited.state.time(), 0.0), [this, track] { completePass(track); });
+        performAfterDelay(std::max(end - awaited.state.time(), 0.0), [this, track] { completePass(track); });
 }
 
 void SkeletonProp::completePass(std::size_t track) {
@@ -220,7 +220,7 @@ void SkeletonProp::completePass(std::size_t track) {
     ++completed.passes;
     if (!completed.state.isLooping()) {
         // The last keys must not be missed because the timer was early.
-        completed.state.setTime(std::max(completed.state.time(), completed.state.current()->duration));
+        completed.state.setStartTime(std::max(completed.state.time(), completed.state.current()->duration));
         _posed = false;
     } else {
         // After a standstill those that ended meanwhile are told as one.

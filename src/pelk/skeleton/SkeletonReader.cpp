@@ -12,7 +12,7 @@
 namespace pelk {
 namespace {
 
-/// Ends the reading from however deep it is; caught by `readSkeleton`.
+/// Ends the reading from however deep it is; caught by `readSkeletonData`.
 struct BadSkeleton : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -75,7 +75,7 @@ private:
     void readBone(const Json& record) {
         BoneData bone{.name = text(record, "name")};
         if (const auto parent = readText(record, "parent")) {
-            bone.parent = _data->findBone(*parent);
+            bone.parent = _data->findBoneIndex(*parent);
             if (!bone.parent) throw BadSkeleton("Parent bone not found: " + *parent);
         }
         bone.length = numberOr(record, "length", 0);
@@ -91,7 +91,7 @@ private:
 
     void readSlot(const Json& record) {
         const std::string boneName = text(record, "bone");
-        const auto bone = _data->findBone(boneName);
+        const auto bone = _data->findBoneIndex(boneName);
         if (!bone) throw BadSkeleton("Slot bone not found: " + boneName);
         SlotData slot{.name = text(record, "name"), .bone = *bone};
         slot.color = colorIfGiven(record).value_or(SlotColor{});
@@ -105,7 +105,7 @@ private:
     void readSkin(const std::string& name, const Json& record) {
         Skin& skin = _data->skins.emplace_back(Skin{.name = name});
         for (const auto& [slotName, attachments] : record.items()) {
-            const auto slot = _data->findSlot(slotName);
+            const auto slot = _data->findSlotIndex(slotName);
             if (!slot) continue;
             for (const auto& [key, attachment] : attachments.items()) {
                 _data->addAttachment(skin, *slot, key, readAttachment(key, attachment));
@@ -146,7 +146,7 @@ private:
     }
 
     void readBoneTimelines(SkeletonAnimation& animation, const std::string& boneName, const Json& record) {
-        const auto bone = _data->findBone(boneName);
+        const auto bone = _data->findBoneIndex(boneName);
         if (!bone) throw BadSkeleton("Bone not found: " + boneName);
         for (const auto& [kind, keys] : record.items()) {
             if (kind == "rotate") {
@@ -163,7 +163,7 @@ private:
     }
 
     void readSlotTimelines(SkeletonAnimation& animation, const std::string& slotName, const Json& record) {
-        const auto slot = _data->findSlot(slotName);
+        const auto slot = _data->findSlotIndex(slotName);
         for (const auto& [kind, keys] : record.items()) {
             if (kind != "color" && kind != "attachment") {
                 throw BadSkeleton("Invalid frame type for a slot: " + kind + " (" + slotName + ")");
@@ -246,8 +246,8 @@ private:
 
 }  // namespace
 
-std::shared_ptr<const SkeletonData> readSkeleton(const std::string& fileName, const Json& document,
-                                                 double scale) {
+std::shared_ptr<const SkeletonData> readSkeletonData(const std::string& fileName, const Json& document,
+                                                     double scale) {
     try {
         const auto drawn = Reader().read(document);
         return scale == 1 ? drawn : scaled(*drawn, scale);

@@ -34,7 +34,7 @@ private:
 };
 
 // With the platform's own timers.
-TimerHandle after(double seconds, std::function<void()> onEnd);
+TimerHandle performAfterDelay(double seconds, std::function<void()> onEnd);
 TimerHandle every(double seconds, std::function<void()> onEnd);
 
 }  // namespace pelk

@@ -66,7 +66,7 @@ void AnimationController::set(const std::string& name, double direction) {
 void AnimationController::setToClosestDirection(const std::string& name, double heading) {
     const auto directions = _animations.find(name);
     if (directions == _animations.end()) return;
-    std::shared_ptr<FrameAnimation> closest;
+    std::shared_ptr<AnimationData> closest;
     double smallest = std::numeric_limits<double>::max();
     for (const auto& [direction, animation] : directions->second) {
         const double turn = turnBetween(direction, heading);
@@ -79,7 +79,7 @@ void AnimationController::setToClosestDirection(const std::string& name, double 
     if (_onSetAnimation) _onSetAnimation(name, closest->direction);
 }
 
-void AnimationController::play(std::shared_ptr<FrameAnimation> animation) {
+void AnimationController::play(std::shared_ptr<AnimationData> animation) {
     if (animation == _current) return;
     _current = std::move(animation);
     for (const auto& part : _parts) part->shown = nullptr;

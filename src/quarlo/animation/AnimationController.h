@@ -49,7 +49,7 @@ public:
     /// In the direction nearest to the heading, in degrees.
     void setToClosestDirection(const std::string& name, double heading);
     /// nullptr when none plays.
-    [[nodiscard]] std::shared_ptr<const FrameAnimation> getCurrentAnimation() const { return _current; }
+    [[nodiscard]] std::shared_ptr<const AnimationData> getCurrentAnimation() const { return _current; }
     /// Seconds since it began.
     [[nodiscard]] double getTime() const { return _time; }
     /// From its first picture again.
@@ -88,13 +88,13 @@ private:
     };
 
     void addPart(pelk::Layer& layer, const AnimationPart& description);
-    void play(std::shared_ptr<FrameAnimation> animation);
+    void play(std::shared_ptr<AnimationData> animation);
     void showFrames();
     void showFrame(Part& part, const std::shared_ptr<ImageDeck>& frame);
 
     Options _options;
     const NamedAnimations& _animations;
-    std::shared_ptr<FrameAnimation> _current;
+    std::shared_ptr<AnimationData> _current;
     double _time = 0;
     std::function<void(AnimationController&)> _onFinish;
     bool _finishesOnce = false;

@@ -8,14 +8,14 @@ namespace {
 
 constinit const Logger logger(AnimationService::kClassName);
 
-std::shared_ptr<FrameAnimation> readAnimation(const pelk::Json& entry) {
+std::shared_ptr<AnimationData> readAnimation(const pelk::Json& entry) {
     const pelk::Json* record = pelk::findMember(entry, "animation");
-    auto read = record ? FrameAnimation::read(*record) : std::nullopt;
+    auto read = record ? AnimationData::read(*record) : std::nullopt;
     if (!read) return nullptr;
-    auto animation = std::make_shared<FrameAnimation>(std::move(*read));
+    auto animation = std::make_shared<AnimationData>(std::move(*read));
     if (const pelk::Json* meta = pelk::findMember(entry, "meta")) {
         animation->name = pelk::readText(*meta, "name").value_or("");
-        animation->direction = pelk::readNumber(*meta, "direction").value_or(FrameAnimation::noDirection);
+        animation->direction = pelk::readNumber(*meta, "direction").value_or(AnimationData::noDirection);
     }
     return animation;
 }
@@ -35,7 +35,7 @@ void AnimationService::load(const std::string& file) {
     }
 }
 
-void AnimationService::add(const std::string& file, std::shared_ptr<FrameAnimation> animation) {
+void AnimationService::add(const std::string& file, std::shared_ptr<AnimationData> animation) {
     File& known = _files[file];
     if (!animation->name.empty()) known.named[animation->name][animation->direction] = animation;
     known.all.push_back(std::move(animation));
@@ -54,8 +54,8 @@ const NamedAnimations& AnimationService::getNamedAnimations(const std::string& f
     return open(file).named;
 }
 
-std::shared_ptr<FrameAnimation> AnimationService::getAnimation(const std::string& file,
-                                                               const std::string& name, double direction) {
+std::shared_ptr<AnimationData> AnimationService::getAnimation(const std::string& file,
+                                                              const std::string& name, double direction) {
     const NamedAnimations& named = getNamedAnimations(file);
     const auto directions = named.find(name);
     if (directions == named.end()) return nullptr;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/animation/FrameAnimation.h"
+#include "quarlo/animation/AnimationData.h"
 
 #include <map>
 #include <memory>
@@ -9,9 +9,9 @@
 
 namespace quarlo {
 
-using Animations = std::vector<std::shared_ptr<FrameAnimation>>;
+using Animations = std::vector<std::shared_ptr<AnimationData>>;
 /// An animation's name leads to its directions, in degrees.
-using NamedAnimations = std::map<std::string, std::map<double, std::shared_ptr<FrameAnimation>>>;
+using NamedAnimations = std::map<std::string, std::map<double, std::shared_ptr<AnimationData>>>;
 
 /// Reads the frame-animation files, each once for the whole run.
 class AnimationService {
@@ -22,7 +22,7 @@ public:
     void load(const std::string& file);
     [[nodiscard]] bool isLoaded(const std::string& file) const { return _files.contains(file); }
     /// By hand. A later one takes the place of another with the same name and direction.
-    void add(const std::string& file, std::shared_ptr<FrameAnimation> animation);
+    void add(const std::string& file, std::shared_ptr<AnimationData> animation);
 
     // These read the file first. What can't be read has no animations.
 
@@ -30,8 +30,9 @@ public:
     [[nodiscard]] const Animations& getAnimations(const std::string& file);
     [[nodiscard]] const NamedAnimations& getNamedAnimations(const std::string& file);
     /// nullptr when there is none.
-    [[nodiscard]] std::shared_ptr<FrameAnimation> getAnimation(
-        const std::string& file, const std::string& name, double direction = FrameAnimation::noDirection);
+    [[nodiscard]] std::shared_ptr<AnimationData> getAnimation(const std::string& file,
+                                                              const std::string& name,
+                                                              double direction = AnimationData::noDirection);
     /// Finds the pictures of these parts for every animation of the file, so that nobody waits for them
     /// later.
     void addParts(const std::string& file, const std::vector<std::string>& parts);

@@ -101,7 +101,7 @@ std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std
 void AudioService::duckMusicFor(double seconds) {
     if (_background) _background->setVolume(duckedVolume);
     _duck.stop();
-    _duck = pelk::after(seconds, [this] {
+    _duck = pelk::performAfterDelay(seconds, [this] {
         if (_background) _background->setVolume(volumeAfterDuck);
     });
 }

@@ -14,7 +14,7 @@ public:
     void seed(unsigned seed) { _engine.seed(seed); }
     /// From 0 up to, not including, 1.
     [[nodiscard]] double part() { return std::generate_canonical<double, 53>(_engine); }
-    [[nodiscard]] double between(double low, double high) { return low + (high - low) * part(); }
+    [[nodiscard]] double randomFloat(double low, double high) { return low + (high - low) * part(); }
     /// Both ends included, whichever comes first.
     [[nodiscard]] int whole(int one, int other) {
         const auto [low, high] = std::minmax({one, other});
@@ -24,7 +24,7 @@ public:
 
     /// Lists come from tables, so an empty one costs whoever needs its entry, and play goes on.
     template <class List>
-    [[nodiscard]] auto& pick(List& list) {
+    [[nodiscard]] auto& pickRandom(List& list) {
         if (list.empty()) throw std::out_of_range("nothing to pick from");
         return list[static_cast<std::size_t>(whole(0, static_cast<int>(list.size()) - 1))];
     }

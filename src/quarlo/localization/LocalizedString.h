@@ -32,7 +32,7 @@ public:
     operator const std::string&() const { return get(); }
 
     /// Whether it can change.
-    [[nodiscard]] bool isLive() const { return _live != nullptr; }
+    [[nodiscard]] bool isLocalizedString() const { return _live != nullptr; }
     /// Called with the new text after every change.
     [[nodiscard]] TextCallback setCallback(std::function<void(const std::string&)> onChange) const;
 

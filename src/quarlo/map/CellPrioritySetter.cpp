@@ -22,7 +22,7 @@ void CellPrioritySetter::showPriority(double priority) {
         _label->setTextSize(textSize);
         _label->setRect({0, 0, 70, 25});
         _label->setYFlip(true);
-        _label->setLoc(_map->getGeometry().centerOf(_cell) + pelk::Vec2{-25, -10});
+        _label->setLoc(_map->getGeometry().getWorldPosFromCell(_cell) + pelk::Vec2{-25, -10});
         _label->setPriority(aboveAll);
         _map->getObjectLayer()->insert(*_label);
     }

@@ -44,7 +44,7 @@ private:
 
     template <class Values>
     [[nodiscard]] auto find(Values& values, Cell cell) const -> decltype(values.data()) {
-        const auto index = _geometry.indexOf(cell);
+        const auto index = _geometry.getObjectMapIndexFromCell(cell);
         return index ? &values[static_cast<std::size_t>(*index)] : nullptr;
     }
     [[nodiscard]] int objectOn(Cell cell) const {

@@ -62,12 +62,13 @@ bool GameObject::handleTouch(const std::shared_ptr<Touch>& touch) {
 
 void GameObject::scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer) {
     if (particles.stopEmitTime) {
-        _timers.push_back(pelk::after(*particles.stopEmitTime, [this, layer = &layer] {
+        _timers.push_back(pelk::performAfterDelay(*particles.stopEmitTime, [this, layer = &layer] {
             const auto left = std::ranges::find(_layers, layer, &std::unique_ptr<DrawnLayer>::get);
             if (left != _layers.end()) (*left)->particle()->stopEmitting();
         }));
     }
-    if (particles.destroyTime) _timers.push_back(pelk::after(*particles.destroyTime, [this] { destroy(); }));
+    if (particles.destroyTime)
+        _timers.push_back(pelk::performAfterDelay(*particles.destroyTime, [this] { destroy(); }));
 }
 
 GameObject* GameObject::ownerOf(const pelk::Prop& picture) {
@@ -103,15 +104,15 @@ void GameObject::setVisible(bool visible) {
 }
 
 void GameObject::setSkin(const std::string& name) {
-    for (SkeletonObject* skeleton : getSkeletons()) skeleton->setSkin(name);
+    for (SkeletonObject* skeleton : getRigSkeletons()) skeleton->setSkin(name);
 }
 
 void GameObject::setFlip(bool x, bool y) {
-    for (SkeletonObject* skeleton : getSkeletons()) skeleton->setFlip(x, y);
+    for (SkeletonObject* skeleton : getRigSkeletons()) skeleton->setFlip(x, y);
 }
 
 void GameObject::setShader(const std::shared_ptr<pelk::Shader>& shader) {
-    for (SkeletonObject* skeleton : getSkeletons()) skeleton->setShader(shader);
+    for (SkeletonObject* skeleton : getRigSkeletons()) skeleton->setShader(shader);
 }
 
 bool GameObject::intersects(pelk::Vec2 world, double margin) const {
@@ -127,7 +128,7 @@ DrawnLayer* GameObject::findLayer(const std::string& id) const {
 
 bool GameObject::updatePlaceholder() {
     bool stoodIn = false;
-    for (SkeletonObject* skeleton : getSkeletons()) {
+    for (SkeletonObject* skeleton : getRigSkeletons()) {
         if (!skeleton->isPlaceholder()) continue;
         stoodIn = true;
         if (skeleton->updatePlaceholder() && _visible) skeleton->start();

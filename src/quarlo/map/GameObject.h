@@ -51,7 +51,7 @@ public:
     [[nodiscard]] const std::vector<std::unique_ptr<DrawnLayer>>& getLayers() const { return _layers; }
     /// nullptr when no layer has the id.
     [[nodiscard]] DrawnLayer* findLayer(const std::string& id) const;
-    [[nodiscard]] const std::vector<SkeletonObject*>& getSkeletons() const { return _skeletons; }
+    [[nodiscard]] const std::vector<SkeletonObject*>& getRigSkeletons() const { return _skeletons; }
     // In the order of the layers.
     [[nodiscard]] std::vector<pelk::Prop*> getImages() const;
     [[nodiscard]] std::vector<Particle*> getParticles() const;

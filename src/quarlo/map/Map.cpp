@@ -15,12 +15,12 @@ namespace {
 
 constinit const Logger logger(Map::kClassName);
 
-constexpr double overlayPriority = 999;
+constexpr double OBJECT_GRID_PRIORITY = 999;
 constexpr double overlayFade = 0.5;
 
 // Steps leave room between two neighbours for what moves past them.
-constexpr double priorityStep = 64;
-constexpr double prioritiesAboveGround = 200;
+constexpr double OBJECT_PRIORITY_INCREMENT = 64;
+constexpr double OBJECT_PRIORITY_EXTRA = 200;
 
 constexpr std::array<Cell, 8> sidesAndCorners = {
     {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}};
@@ -39,7 +39,7 @@ Map::Map(int columns, int rows, pelk::Size cell, int fill)
     _overlay.setGrid(_shownValues);
     _overlay.setParent(&_origin);
     _overlay.setColor(0, 0, 0, 0);
-    _overlay.setPriority(overlayPriority);
+    _overlay.setPriority(OBJECT_GRID_PRIORITY);
     _layer->insert(_overlay);
 }
 
@@ -53,28 +53,28 @@ void Map::initBackground(TiledMap map, const std::string& folder) {
 // Tile values
 
 int Map::getShownValue(Cell cell) const {
-    const auto tile = MapGeometry::tileOf(cell);
+    const auto tile = MapGeometry::getCellToGridCoords(cell);
     return _shownValues->get(tile.x, tile.y);
 }
 
 std::optional<int> Map::getObjectGridValue(Cell cell) const {
-    const auto index = _geometry.indexOf(cell);
+    const auto index = _geometry.getObjectMapIndexFromCell(cell);
     return index ? std::optional(_values[static_cast<std::size_t>(*index)]) : std::nullopt;
 }
 
 int Map::getOriginalObjectGridValue(Cell cell) const {
-    const auto index = _geometry.indexOf(cell);
+    const auto index = _geometry.getObjectMapIndexFromCell(cell);
     return index ? _groundValues[static_cast<std::size_t>(*index)] : 0;
 }
 
 void Map::showObjectGridValue(Cell cell, int value) {
-    const auto tile = MapGeometry::tileOf(cell);
+    const auto tile = MapGeometry::getCellToGridCoords(cell);
     _shownValues->set(tile.x, tile.y, value);
     for (const auto& action : _afterUpdate) action(cell);
 }
 
 void Map::setObjectGridValue(Cell cell, int value, Lasting lasting) {
-    const auto index = _geometry.indexOf(cell);
+    const auto index = _geometry.getObjectMapIndexFromCell(cell);
     if (!index) return;
     showObjectGridValue(cell, value);
     _values[static_cast<std::size_t>(*index)] = value;
@@ -102,7 +102,7 @@ bool Map::areGridCellsSpecificValues(Cell anchor, Footprint footprint, const std
 void Map::convertObjectGridAtCells(const std::vector<Cell>& cells, const std::map<int, int>& conversion,
                                    Lasting lasting) {
     for (const Cell cell : cells) {
-        const auto index = _geometry.indexOf(cell);
+        const auto index = _geometry.getObjectMapIndexFromCell(cell);
         if (!index) continue;
         const auto now = conversion.find(_values[static_cast<std::size_t>(*index)]);
         if (now != conversion.end()) setObjectGridValue(cell, now->second);
@@ -147,8 +147,8 @@ void Map::initGridTexture(const std::string& texture, int tiles) {
     deck->setTexture(deckService().getTextureData(texture, Keep::forever).texture);
     for (int i = 0; i < tiles; ++i) {
         const double left = static_cast<double>(i) / tiles, right = static_cast<double>(i + 1) / tiles;
-        deck->items.push_back(
-            {pelk::Rect::centered(_geometry.cellSize()), {{{left, 0}, {right, 0}, {right, 1}, {left, 1}}}});
+        deck->items.push_back({pelk::Rect::centered(_geometry.getCellSize()),
+                               {{{left, 0}, {right, 0}, {right, 1}, {left, 1}}}});
     }
     _overlay.setDeck(std::move(deck));
 }
@@ -160,7 +160,7 @@ void Map::fadeOutGrid() { _overlay.seekColor({0, 0, 0, 0}, overlayFade, pelk::ea
 // Objects
 
 std::shared_ptr<MapObject> Map::getObjectOnCell(Cell cell) const {
-    const auto index = _geometry.indexOf(cell);
+    const auto index = _geometry.getObjectMapIndexFromCell(cell);
     return index ? _objectOn[static_cast<std::size_t>(*index)] : nullptr;
 }
 
@@ -182,7 +182,7 @@ void Map::setObjectCellPos(MapObject& object, Cell anchor) const {
 }
 
 Cell Map::getCellPosFromObjectWorld(const MapObject& object) const {
-    return _geometry.cellAt(object.getProp().getLoc() + pelk::Vec2{0, _geometry.cellSize().height / 2});
+    return _geometry.cellAt(object.getProp().getLoc() + pelk::Vec2{0, _geometry.getCellSize().height / 2});
 }
 
 void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Tiles tiles) {
@@ -193,7 +193,8 @@ void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Ti
     }
     setObjectCellPos(*object, anchor);
     forEachCell(anchor, object->getCellSize(), [&](Cell cell) {
-        if (const auto index = _geometry.indexOf(cell)) _objectOn[static_cast<std::size_t>(*index)] = object;
+        if (const auto index = _geometry.getObjectMapIndexFromCell(cell))
+            _objectOn[static_cast<std::size_t>(*index)] = object;
     });
     setObjectGrid(*object, std::nullopt, tiles);
     _nearby.insert(anchor, object);
@@ -210,7 +211,7 @@ void Map::removeMapObject(const std::shared_ptr<MapObject>& object) {
     std::erase(_objects, object);
     _nearby.remove(object->getCellPos(), object);
     forEachCell(object->getCellPos(), object->getCellSize(), [&](Cell cell) {
-        const auto index = _geometry.indexOf(cell);
+        const auto index = _geometry.getObjectMapIndexFromCell(cell);
         // Another one may have been placed over a part of its ground.
         if (!index || _objectOn[static_cast<std::size_t>(*index)] != object) return;
         _objectOn[static_cast<std::size_t>(*index)] = nullptr;
@@ -284,7 +285,7 @@ void Map::initCellPrioritySetters() {
 }
 
 double Map::priorityOf(int rank) const {
-    return _background.getOrder() + prioritiesAboveGround + rank * priorityStep;
+    return _background.getOrder() + OBJECT_PRIORITY_EXTRA + rank * OBJECT_PRIORITY_INCREMENT;
 }
 
 pelk::Task Map::orderObjects(Slicing slicing) {
@@ -307,7 +308,8 @@ pelk::Task Map::orderObjects(Slicing slicing) {
     // The ground may have changed meanwhile.
     if (_cellPrioritySetters.empty()) initCellPrioritySetters();
     for (CellPrioritySetter& setter : _cellPrioritySetters) {
-        const int rank = order.cellRanks[static_cast<std::size_t>(*_geometry.indexOf(setter.getCell()))];
+        const int rank =
+            order.cellRanks[static_cast<std::size_t>(*_geometry.getObjectMapIndexFromCell(setter.getCell()))];
         if (rank > 0) setter.setPriority(priorityOf(rank));
     }
     _highestPriority = priorityOf(order.highestRank + 1);
@@ -317,14 +319,14 @@ pelk::Task Map::orderObjects(Slicing slicing) {
 }
 
 std::optional<double> Map::getCellPriority(Cell cell) const {
-    const auto index = _cellPriorities.empty() ? std::nullopt : _geometry.indexOf(cell);
+    const auto index = _cellPriorities.empty() ? std::nullopt : _geometry.getObjectMapIndexFromCell(cell);
     const double priority = index ? _cellPriorities[static_cast<std::size_t>(*index)] : 0;
     return priority > 0 ? std::optional(priority) : std::nullopt;
 }
 
 void Map::setCellPriority(Cell cell, double priority) {
     _cellPriorities.resize(static_cast<std::size_t>(_geometry.cellCount()));
-    if (const auto index = _geometry.indexOf(cell))
+    if (const auto index = _geometry.getObjectMapIndexFromCell(cell))
         _cellPriorities[static_cast<std::size_t>(*index)] = priority;
 }
 

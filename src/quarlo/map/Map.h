@@ -81,15 +81,15 @@ public:
     /// to the middle of the other.
     enum class ExtraHalf { no, yes };
     [[nodiscard]] pelk::Vec2 getOffsetFromCell(Cell difference, ExtraHalf extraHalf = ExtraHalf::no) const {
-        const double half = extraHalf == ExtraHalf::yes ? _geometry.cellSize().height / 2 : 0;
-        return _geometry.offsetOf(difference) + pelk::Vec2{0, half};
+        const double half = extraHalf == ExtraHalf::yes ? _geometry.getCellSize().height / 2 : 0;
+        return _geometry.getOffsetFromCell(difference) + pelk::Vec2{0, half};
     }
     [[nodiscard]] MapGeometry::Tile getGridPosFromWorld(pelk::Vec2 world) const {
-        return MapGeometry::tileOf(_geometry.cellAt(world));
+        return MapGeometry::getCellToGridCoords(_geometry.cellAt(world));
     }
     /// The middle of a tile.
     [[nodiscard]] pelk::Vec2 gridToWorld(MapGeometry::Tile tile) const {
-        return _geometry.centerOf(MapGeometry::cellOf(tile));
+        return _geometry.getWorldPosFromCell(MapGeometry::getGridToCellCoords(tile));
     }
     /// The cells that an object on `anchor` covers.
     [[nodiscard]] static std::vector<Cell> getCellIndices(Cell anchor, Footprint footprint);

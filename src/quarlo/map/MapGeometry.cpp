@@ -5,7 +5,7 @@
 
 namespace quarlo {
 
-bool MapGeometry::contains(Cell cell) const { return indexOf(cell).has_value(); }
+bool MapGeometry::contains(Cell cell) const { return getObjectMapIndexFromCell(cell).has_value(); }
 
 bool MapGeometry::contains(Cell anchor, Footprint footprint) const {
     bool inside = true;
@@ -13,18 +13,20 @@ bool MapGeometry::contains(Cell anchor, Footprint footprint) const {
     return inside;
 }
 
-pelk::Vec2 MapGeometry::centerOf(Cell cell) const {
+pelk::Vec2 MapGeometry::getWorldPosFromCell(Cell cell) const {
     return {(cell.x + cell.y + 1) * _cell.width / 2, (cell.y - cell.x) * _cell.height / 2 + _cell.height / 4};
 }
 
-pelk::Vec2 MapGeometry::originOf(Cell cell) const { return centerOf(cell) - pelk::Vec2{0, _cell.height / 2}; }
+pelk::Vec2 MapGeometry::originOf(Cell cell) const {
+    return getWorldPosFromCell(cell) - pelk::Vec2{0, _cell.height / 2};
+}
 
 Cell MapGeometry::cellAt(pelk::Vec2 world) const {
     const double x = world.x / _cell.width, y = world.y / _cell.height;
     return {static_cast<int>(std::floor(x - y + 0.25)), static_cast<int>(std::floor(x + y - 0.25))};
 }
 
-pelk::Vec2 MapGeometry::offsetOf(Cell difference) const {
+pelk::Vec2 MapGeometry::getOffsetFromCell(Cell difference) const {
     return {(difference.x + difference.y) * _cell.width / 2,
             (difference.y - difference.x) * _cell.height / 2};
 }
@@ -34,8 +36,8 @@ pelk::Vec2 MapGeometry::middleOf(Footprint footprint) const {
             (footprint.width + footprint.height) * _cell.height / 4};
 }
 
-double MapGeometry::distanceToCenter(Cell cell) const {
-    const Tile tile = tileOf(cell);
+double MapGeometry::getDistanceToCenter(Cell cell) const {
+    const Tile tile = getCellToGridCoords(cell);
     return std::hypot(tile.x + 1 - _columns / 2.0, tile.y + 1 - _rows / 2.0);
 }
 

@@ -24,12 +24,12 @@ public:
     [[nodiscard]] int columns() const { return _columns; }
     [[nodiscard]] int rows() const { return _rows; }
     [[nodiscard]] int cellCount() const { return _columns * _rows; }
-    [[nodiscard]] pelk::Size cellSize() const { return _cell; }
+    [[nodiscard]] pelk::Size getCellSize() const { return _cell; }
 
-    [[nodiscard]] static constexpr Tile tileOf(Cell cell) {
+    [[nodiscard]] static constexpr Tile getCellToGridCoords(Cell cell) {
         return {halfOf(cell.x + cell.y), cell.y - cell.x};
     }
-    [[nodiscard]] static constexpr Cell cellOf(Tile tile) {
+    [[nodiscard]] static constexpr Cell getGridToCellCoords(Tile tile) {
         return {tile.x - halfOf(tile.y), tile.x + halfOf(tile.y + 1)};
     }
     [[nodiscard]] bool contains(Cell cell) const;
@@ -37,25 +37,27 @@ public:
 
     /// A number from 0 to `cellCount`, for tables that hold something for every cell. Nothing outside of the
     /// map.
-    [[nodiscard]] std::optional<int> indexOf(Cell cell) const {
-        const Tile tile = tileOf(cell);
+    [[nodiscard]] std::optional<int> getObjectMapIndexFromCell(Cell cell) const {
+        const Tile tile = getCellToGridCoords(cell);
         const bool isInside = tile.x >= 0 && tile.x < _columns && tile.y >= 0 && tile.y < _rows;
         return isInside ? std::optional(tile.y * _columns + tile.x) : std::nullopt;
     }
-    [[nodiscard]] Cell cellAt(int index) const { return cellOf({index % _columns, index / _columns}); }
+    [[nodiscard]] Cell cellAt(int index) const {
+        return getGridToCellCoords({index % _columns, index / _columns});
+    }
 
     /// The middle of the cell's diamond.
-    [[nodiscard]] pelk::Vec2 centerOf(Cell cell) const;
+    [[nodiscard]] pelk::Vec2 getWorldPosFromCell(Cell cell) const;
     /// Its lowest corner: here objects stand that have the cell as their anchor.
     [[nodiscard]] pelk::Vec2 originOf(Cell cell) const;
     /// The cell whose diamond holds the point.
     [[nodiscard]] Cell cellAt(pelk::Vec2 world) const;
     /// How far apart two cells lie that differ by this much.
-    [[nodiscard]] pelk::Vec2 offsetOf(Cell difference) const;
+    [[nodiscard]] pelk::Vec2 getOffsetFromCell(Cell difference) const;
     /// From the origin of an object's anchor to the middle of the ground it covers.
     [[nodiscard]] pelk::Vec2 middleOf(Footprint footprint) const;
     /// In steps of the grid.
-    [[nodiscard]] double distanceToCenter(Cell cell) const;
+    [[nodiscard]] double getDistanceToCenter(Cell cell) const;
 
 private:
     /// Rounds towards minus infinity: cells left of the map's middle axis have a negative x.

@@ -52,7 +52,7 @@ void MapObject::setMap(Map* map) {
 }
 
 void MapObject::randomizeRigAnimations() {
-    for (SkeletonObject* skeleton : getSkeletons()) {
+    for (SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->setStartTime(randomSource().part() * skeleton->getAnimationLength());
     }
 }

@@ -36,7 +36,7 @@ std::optional<std::vector<Cell>> Pathfinder::getPath(Cell start, Cell end) {
 
 void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
     path.clear();
-    const std::optional<int> first = _geometry.indexOf(start);
+    const std::optional<int> first = _geometry.getObjectMapIndexFromCell(start);
     if (!first) return;
     logger.debug("start", start.x, start.y, end.x, end.y);
 
@@ -60,7 +60,7 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
         Node& node = _nodes[static_cast<std::size_t>(next.cell)];
         if (node.closed || next.rank > node.rank) continue;  // a shorter way there was found meanwhile
 
-        if (closed == abortValue) {
+        if (closed == ABORT_VALUE) {
             logger.warn("aborted path search");
             return;
         }
@@ -79,11 +79,11 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
 void Pathfinder::openNeighbors(int current, Cell end) {
     const Cell cell = _geometry.cellAt(current);
     const double cost = _nodes[static_cast<std::size_t>(current)].cost;
-    const std::size_t count = _neighbors == Neighbors::direct ? 4 : 8;
+    const std::size_t count = _neighbors == NeighborTypes::direct ? 4 : 8;
     for (std::size_t i = 0; i < count; ++i) {
         const Cell step = directAndDiagonal[i];
         const Cell neighbor = cell + step;
-        const std::optional<int> index = _geometry.indexOf(neighbor);
+        const std::optional<int> index = _geometry.getObjectMapIndexFromCell(neighbor);
         if (!index || (_mayEnter && !_mayEnter(neighbor))) continue;
         open(*index, current, cost + stepLength(step) / getCost(neighbor), neighbor, end);
     }

@@ -18,24 +18,24 @@ class Pathfinder {
 public:
     static constexpr const char* kClassName = "quarlo.map.Pathfinder";
     /// So many cells are looked at before a search gives up.
-    static constexpr int abortValue = 1000;
+    static constexpr int ABORT_VALUE = 1000;
 
-    enum class Neighbors { direct, diagonal };
+    enum class NeighborTypes { direct, diagonal };
 
     explicit Pathfinder(const Map& map);
 
     /// Whether the way may enter a cell; by default where nothing stands. Cells outside of the map are never
     /// entered.
-    void setFilter(std::function<bool(Cell)> mayEnter) { _mayEnter = std::move(mayEnter); }
+    void setFilterFunc(std::function<bool(Cell)> mayEnter) { _mayEnter = std::move(mayEnter); }
     /// Ends a search at the first cell on its way for which this holds.
-    void setEarlyCutoff(std::function<bool(Cell)> mayEnd) { _mayEnd = std::move(mayEnd); }
+    void setEarlyCutoffFunc(std::function<bool(Cell)> mayEnd) { _mayEnd = std::move(mayEnd); }
     /// Divides the cost of a step into a cell.
-    void setEase(std::function<double(Cell)> ease) { _ease = std::move(ease); }
-    /// The greatest value that `setEase` gives: keeps the estimate below the true cost.
-    void setHighestEase(double ease) { _highestEase = ease; }
+    void setCostFunc(std::function<double(Cell)> ease) { _ease = std::move(ease); }
+    /// The greatest value that `setCostFunc` gives: keeps the estimate below the true cost.
+    void setHighestCostDivider(double ease) { _highestEase = ease; }
     /// The estimate's share in the ranking, 0 to 1. More of it finds a way sooner, less a shorter one.
     void setWeight(double weight) { _weight = weight; }
-    void setNeighbors(Neighbors neighbors) { _neighbors = neighbors; }
+    void setNeighborType(NeighborTypes neighbors) { _neighbors = neighbors; }
     /// What the cost of a step into the cell is divided by.
     [[nodiscard]] double getCost(Cell cell) const { return _ease ? _ease(cell) : 1; }
 
@@ -70,7 +70,7 @@ private:
     std::function<double(Cell)> _ease;
     double _highestEase = 1;
     double _weight = 0.5;
-    Neighbors _neighbors = Neighbors::diagonal;
+    NeighborTypes _neighbors = NeighborTypes::diagonal;
 
     struct Free {
         void operator()(void* memory) const { std::free(memory); }

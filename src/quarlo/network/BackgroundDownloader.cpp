@@ -16,14 +16,14 @@ namespace {
 
 constinit const Logger logger(BackgroundDownloader::kClassName);
 
-constexpr std::string_view archiveTail = ".zip";
+constexpr std::string_view ARCHIVE_TAIL = ".zip";
 constexpr double patience = 600;
 
-bool isArchive(std::string_view target) { return target.ends_with(archiveTail); }
+bool isArchive(std::string_view target) { return target.ends_with(ARCHIVE_TAIL); }
 
 /// What stands in the resources directory: the archive's folder, or the file itself.
 std::string placeOf(const std::string& target) {
-    const std::size_t tail = isArchive(target) ? archiveTail.size() : 0;
+    const std::size_t tail = isArchive(target) ? ARCHIVE_TAIL.size() : 0;
     return config().getResourcesPath() + target.substr(0, target.size() - tail);
 }
 
@@ -55,7 +55,7 @@ void removeOlderVersions(const std::string& target) {
     };
     if (isArchive(target)) {
         for (const std::string& name : pelk::files::listDirectories(folder)) {
-            if (isOlder(name + std::string(archiveTail))) pelk::files::removeDirectory(folder + name);
+            if (isOlder(name + std::string(ARCHIVE_TAIL))) pelk::files::removeDirectory(folder + name);
         }
     }
     for (const std::string& name : pelk::files::listFiles(folder)) {

@@ -42,7 +42,7 @@ void Particle::startEmitting() {
     if (!_system) return;
     _end.stop();
     _system->startEmitting();
-    if (_duration > 0) _end = pelk::after(_duration, [this] { stopEmitting(); });
+    if (_duration > 0) _end = pelk::performAfterDelay(_duration, [this] { stopEmitting(); });
 }
 
 void Particle::stopEmitting() {

@@ -18,7 +18,7 @@ PELKSkeletonObject::PELKSkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDe
     build();
     setFlip(getRig()->flip.x, getRig()->flip.y);
     if (getRig()->needsAnimationCallback) {
-        _prop.setOnComplete([this](std::size_t, int) { completeAnimation(); });
+        _prop.setOnComplete([this](std::size_t, int) { animationComplete(); });
     }
     if (_layer) _layer->insert(_prop);
     _prop.setPriority(getRig()->priority.value_or(this->getDescription().depth.value_or(0)));
@@ -30,11 +30,11 @@ bool PELKSkeletonObject::hasAtlas() const {
 }
 
 void PELKSkeletonObject::build() {
-    auto model = skeletonFiles().load(getRig()->file, getRig()->atlas, getScale());
+    auto model = skeletonFiles().load(getRig()->file, getRig()->atlas, scale());
     _isPlaceholder = !model && !hasAtlas();
     if (_isPlaceholder) {
-        const SkeletonFiles::Placeholder& placeholder = skeletonFiles().getPlaceholder();
-        model = skeletonFiles().load(placeholder.file, placeholder.atlas, getScale());
+        const SkeletonFiles::PlaceholderOverride& placeholder = skeletonFiles().getPlaceholder();
+        model = skeletonFiles().load(placeholder.file, placeholder.atlas, scale());
     }
     if (!model) return;
     _prop.init(model);
@@ -45,7 +45,7 @@ double PELKSkeletonObject::getAnimationLength() const {
     return _prop.getAnimationLength(_animation).value_or(0);
 }
 
-bool PELKSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
+bool PELKSkeletonObject::setAnimation(const std::string& fileAnimation, Playing playing) {
     _animation = fileAnimation;
     bool isPlaying = false;
     if (_isPlaceholder) {

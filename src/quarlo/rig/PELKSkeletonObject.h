@@ -51,7 +51,7 @@ public:
     bool updatePlaceholder() override;
 
 protected:
-    bool play(const std::string& fileAnimation, Playing playing) override;
+    bool setAnimation(const std::string& fileAnimation, Playing playing) override;
     void holdAt(std::optional<double> seconds) override { _prop.setForcedTime(seconds); }
     void onStart() override;
     void onStop() override { _prop.stop(); }

@@ -13,7 +13,7 @@ std::vector<std::size_t> slotsOf(RigObject& skeleton, const std::vector<std::str
     std::vector<std::size_t> slots;
     const auto& model = skeleton.prop().getModel();
     for (const std::string& name : names) {
-        if (const auto slot = model ? model->data()->findSlot(name) : std::nullopt) {
+        if (const auto slot = model ? model->data()->findSlotIndex(name) : std::nullopt) {
             slots.push_back(*slot);
         } else {
             logger.warn("No slot to animate:", name);

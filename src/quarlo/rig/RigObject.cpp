@@ -120,7 +120,7 @@ void RigObject::stand(const std::shared_ptr<pelk::Prop>& prop, Place& place) {
 }
 
 void RigObject::setAttachment(const RigAttachment& attachment) {
-    Place* place = findPlace(attachment.slot, attachment.attachment);
+    Place* place = getInternalAttachment(attachment.slot, attachment.attachment);
     if (!place) {
         logger.error(
             "No internal attachment in", attachment.slot, attachment.attachment,
@@ -162,13 +162,14 @@ std::shared_ptr<pelk::Prop> RigObject::makeGuest(const RigAttachment& attachment
 }
 
 pelk::Prop* RigObject::getAttachmentProp(const std::string& slot, const std::string& attachment) {
-    const Place* place = findPlace(slot, attachment);
+    const Place* place = getInternalAttachment(slot, attachment);
     return place ? place->prop : nullptr;
 }
 
-RigObject::Place* RigObject::findPlace(const std::string& slotName, const std::string& attachmentName) {
+RigObject::Place* RigObject::getInternalAttachment(const std::string& slotName,
+                                                   const std::string& attachmentName) {
     const auto& model = _prop.getModel();
-    const auto slot = model ? model->data()->findSlot(slotName) : std::nullopt;
+    const auto slot = model ? model->data()->findSlotIndex(slotName) : std::nullopt;
     if (!slot) return nullptr;
     const pelk::RegionAttachment* attachment =
         attachmentName.empty() ? _prop.attachmentOn(*slot) : _prop.findAttachment(*slot, attachmentName);
@@ -297,7 +298,7 @@ void RigObject::setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {
 
 void RigObject::onTouch(const std::string& slot, const std::string& attachment, Touch::Type type,
                         TouchCallback callback) {
-    if (Place* place = findPlace(slot, attachment))
+    if (Place* place = getInternalAttachment(slot, attachment))
         _touchHandlers.push_back(
             std::make_shared<TouchHandler>(TouchHandler{place, type, std::move(callback)}));
 }
@@ -312,25 +313,25 @@ void RigObject::onTap(const std::string& slot, const std::string& attachment, To
 
 void RigObject::clearTouch(const std::string& slot, const std::string& attachment,
                            std::optional<Touch::Type> type) {
-    const Place* place = findPlace(slot, attachment);
+    const Place* place = getInternalAttachment(slot, attachment);
     std::erase_if(_touchHandlers, [&](const auto& handler) {
         return handler->place == place && (!type || handler->type == *type);
     });
 }
 
-bool RigObject::holds(const Place& place, pelk::Vec2 world) const {
+bool RigObject::isPointInAttachment(const Place& place, pelk::Vec2 world) const {
     _prop.forceUpdate();
     return pelk::Rect::centered(place.size).contains(place.worldToModel(world));
 }
 
-bool RigObject::holds(const Place& place, const std::shared_ptr<Touch>& touch) const {
-    return _layer && holds(place, touch->getWorldPosition(*_layer));
+bool RigObject::isPointInAttachment(const Place& place, const std::shared_ptr<Touch>& touch) const {
+    return _layer && isPointInAttachment(place, touch->getWorldPosition(*_layer));
 }
 
 bool RigObject::isTouched(const std::string& slot, const std::string& attachment,
                           const std::shared_ptr<Touch>& touch) {
-    const Place* place = findPlace(slot, attachment);
-    return place && holds(*place, touch);
+    const Place* place = getInternalAttachment(slot, attachment);
+    return place && isPointInAttachment(*place, touch);
 }
 
 bool RigObject::callHandlers(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch) {
@@ -362,7 +363,7 @@ bool RigObject::onTouchEnter(const std::shared_ptr<Touch>& touch) {
     std::vector<Place*> touched;
     for (const auto& handler : _touchHandlers) {
         if (handler->type != Touch::Type::down || std::ranges::count(touched, handler->place) > 0) continue;
-        if (holds(*handler->place, touch)) touched.push_back(handler->place);
+        if (isPointInAttachment(*handler->place, touch)) touched.push_back(handler->place);
     }
     _selected = touched.empty() ? nullptr : touched.back();
     return answer(touched, Touch::Type::down, touch, &RigActions::onTouchEnter);
@@ -380,7 +381,7 @@ bool RigObject::onTouchCancel(const std::shared_ptr<Touch>& touch) {
 bool RigObject::onTouchRelease(const std::shared_ptr<Touch>& touch) {
     if (!_layer) return false;
     Place* place = std::exchange(_selected, nullptr);
-    const bool isTap = place && !_locked && holds(*place, touch);
+    const bool isTap = place && !_locked && isPointInAttachment(*place, touch);
     return answer({place}, isTap ? Touch::Type::up : Touch::Type::cancel, touch, &RigActions::onTouchRelease);
 }
 

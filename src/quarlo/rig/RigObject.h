@@ -84,9 +84,9 @@ public:
     using Place = pelk::SkeletonProp::Place;
     /// Where one of the slot's attachments is; the one it shows now when no name is given. nullptr when it
     /// has none.
-    [[nodiscard]] Place* findPlace(const std::string& slot, const std::string& attachment = {});
+    [[nodiscard]] Place* getInternalAttachment(const std::string& slot, const std::string& attachment = {});
     /// Whether the point of the layer's world lies on it.
-    [[nodiscard]] bool holds(const Place& place, pelk::Vec2 world) const;
+    [[nodiscard]] bool isPointInAttachment(const Place& place, pelk::Vec2 world) const;
     /// Everything is drawn by the main prop.
     [[nodiscard]] std::vector<pelk::Prop*> getExtraProps() const { return {}; }
     /// Only panels bring touches to these skeletons.
@@ -110,7 +110,7 @@ private:
     void completePass(std::size_t track, int passes);
     void leaveLayer();
     void end();
-    [[nodiscard]] bool holds(const Place& place, const std::shared_ptr<Touch>& touch) const;
+    [[nodiscard]] bool isPointInAttachment(const Place& place, const std::shared_ptr<Touch>& touch) const;
     bool callHandlers(const Place* place, Touch::Type type, const std::shared_ptr<Touch>& touch);
     using Feedback = void (RigActions::*)(const std::shared_ptr<Touch>&);
     /// Calls the handlers, then lets the buttons feel the finger.

@@ -19,13 +19,13 @@ constinit const Logger logger(ScriptSkeletonObject::kClassName);
 ScriptSkeletonObject::ScriptSkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
                                            RigCallbacks callbacks)
     : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)) {
-    const auto data = skeletonFiles().load(getRig()->file, getScale());
+    const auto data = skeletonFiles().load(getRig()->file, scale());
     if (!data) return;
-    _skeleton = skeletonFiles().dequeueSkeleton(Skeleton::cacheKeyOf(getRig()->file, getScale()));
+    _skeleton = skeletonFiles().dequeueSkeleton(Skeleton::cacheKeyOf(getRig()->file, scale()));
     if (_skeleton) {
         _skeleton->reuse(_layer, getRig());
     } else {
-        _skeleton = std::make_unique<Skeleton>(data, _layer, getRig(), getScale());
+        _skeleton = std::make_unique<Skeleton>(data, _layer, getRig(), scale());
     }
     // A pooled one may have been made before the file was last read.
     _state.emplace(_skeleton->getPose().getData());
@@ -45,14 +45,14 @@ double ScriptSkeletonObject::getAnimationLength() const {
 }
 
 void ScriptSkeletonObject::setStartTime(double seconds) {
-    if (_state) _state->setTime(seconds);
+    if (_state) _state->setStartTime(seconds);
 }
 
-bool ScriptSkeletonObject::play(const std::string& fileAnimation, Playing playing) {
+bool ScriptSkeletonObject::setAnimation(const std::string& fileAnimation, Playing playing) {
     if (!_state) return false;
     // What the last animation leaves behind counts, also when its last moments were not shown.
     _state->apply(_skeleton->getPose());
-    if (!_state->play(fileAnimation, playing)) {
+    if (!_state->setAnimation(fileAnimation, playing)) {
         logger.error("Animation not found:", fileAnimation, "in", getRig()->file);
         return false;
     }
@@ -62,7 +62,7 @@ bool ScriptSkeletonObject::play(const std::string& fileAnimation, Playing playin
 
 void ScriptSkeletonObject::holdAt(std::optional<double> seconds) {
     if (!_state || !seconds) return;
-    _state->setTime(*seconds);
+    _state->setStartTime(*seconds);
     showPose();
 }
 
@@ -87,7 +87,7 @@ void ScriptSkeletonObject::update(double seconds) {
 }
 
 void ScriptSkeletonObject::step(double seconds) {
-    _state->advance(seconds);
+    _state->update(seconds);
     if (_skeleton->root().isShown()) showPose();
 
     const pelk::SkeletonAnimation* animation = _state->current();
@@ -97,11 +97,11 @@ void ScriptSkeletonObject::step(double seconds) {
         _state->isLooping() && length > 0 ? std::fmod(time, length) : std::min(time, length);
 
     const std::weak_ptr<void> alive = getLife();
-    checkTimedCallbacks(animation->name, timeInPass);
+    updateTimedAnimationCallbacks(animation->name, timeInPass);
     if (alive.expired()) return;
     // The callbacks may have chosen another one, which has only begun.
     const pelk::SkeletonAnimation* current = _state->current();
-    if (!_state->isLooping() && current && _state->time() > current->duration) completeAnimation();
+    if (!_state->isLooping() && current && _state->time() > current->duration) animationComplete();
 }
 
 std::vector<pelk::Prop*> ScriptSkeletonObject::getExtraProps() const {
@@ -169,7 +169,7 @@ void ScriptSkeletonObject::setString(const std::string& tag, const LocalizedStri
 
 void ScriptSkeletonObject::followLanguage(const std::string& tag, const LocalizedString& text) {
     _liveTexts.erase(tag);
-    if (!text.isLive()) return;
+    if (!text.isLocalizedString()) return;
     _liveTexts[tag] = text.setCallback([this, tag](const std::string& changed) {
         eachTextBox(tag, [&](SlotTextBox& box) { box.setString(changed); });
     });

@@ -66,7 +66,7 @@ public:
     [[nodiscard]] std::vector<std::string> findMistakes() const override;
 
 protected:
-    bool play(const std::string& fileAnimation, Playing playing) override;
+    bool setAnimation(const std::string& fileAnimation, Playing playing) override;
     void holdAt(std::optional<double> seconds) override;
     void onStart() override;
     /// It plays on until it is destroyed: what goes away often has a last animation.

@@ -37,7 +37,7 @@ Skeleton::Skeleton(std::shared_ptr<const pelk::SkeletonData> data, std::shared_p
 Skeleton::~Skeleton() = default;
 
 void Skeleton::update(double seconds) {
-    _pose.placeBones();
+    _pose.updateWorldTransform();
     // What leaves the screen keeps its props; new ones wait until it is back.
     if (!_isInLayer) return;
     for (std::size_t slot = 0; slot < _shown.size(); ++slot) {
@@ -148,7 +148,7 @@ void Skeleton::setShader(const std::string& slotName, const std::shared_ptr<pelk
 }
 
 pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::string& attachmentName) {
-    const auto slot = _pose.data().findSlot(slotName);
+    const auto slot = _pose.data().findSlotIndex(slotName);
     if (!slot) {
         logger.error("Slot not found:", slotName, "in", _rig->file);
         return nullptr;
@@ -167,7 +167,7 @@ pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::st
 }
 
 SlotProp* Skeleton::findProp(const std::string& slotName) const {
-    const auto slot = _pose.data().findSlot(slotName);
+    const auto slot = _pose.data().findSlotIndex(slotName);
     if (slot && _shown[*slot]) return _shown[*slot];
     const auto last = std::find_if(_props.rbegin(), _props.rend(), [&](const auto& prop) {
         return prop->slotName() == slotName || prop->textTag() == slotName;

@@ -27,7 +27,7 @@ std::shared_ptr<const pelk::SkeletonData> read(const std::string& path) {
         logger.error("Invalid JSON:", path);
         return nullptr;
     }
-    return pelk::readSkeleton(path, *document);
+    return pelk::readSkeletonData(path, *document);
 }
 
 template <class Skeletons>
@@ -117,7 +117,7 @@ std::shared_ptr<const pelk::SkeletonModel> SkeletonFiles::load(const std::string
     if (!data) return nullptr;
     const std::optional<std::string> text = pelk::files::read(atlasPath);
     if (!text) return nullptr;
-    const pelk::RegionAtlas regions = pelk::RegionAtlas::read(*text);
+    const pelk::Atlas regions = pelk::Atlas::read(*text);
     const std::string folder = atlasPath.substr(0, atlasPath.rfind('/') + 1);
     const auto model = std::make_shared<pelk::SkeletonModel>(
         data, regions,

@@ -37,11 +37,11 @@ public:
 
     /// What stands in for skeletons whose atlas is still to be downloaded: bundle names of a skeleton with
     /// the animation "idle", and of its atlas.
-    struct Placeholder {
+    struct PlaceholderOverride {
         std::string file, atlas;
     };
-    void setPlaceholder(Placeholder placeholder) { _placeholder = std::move(placeholder); }
-    [[nodiscard]] const Placeholder& getPlaceholder() const { return _placeholder; }
+    void setPlaceholderOverride(PlaceholderOverride placeholder) { _placeholder = std::move(placeholder); }
+    [[nodiscard]] const PlaceholderOverride& getPlaceholder() const { return _placeholder; }
 
     // Skeletons of screens that nobody shows now. The next one with the same key is taken from here.
 
@@ -67,7 +67,7 @@ private:
     std::map<Key, std::shared_ptr<const pelk::SkeletonData>> _data;
     /// Textures may go when nobody shows them.
     std::map<Key, std::weak_ptr<const pelk::SkeletonModel>> _models;
-    Placeholder _placeholder;
+    PlaceholderOverride _placeholder;
     std::map<std::string, std::deque<std::unique_ptr<Skeleton>>> _pool;
     pelk::WhileAlive _whileAlive;
 };

@@ -68,7 +68,7 @@ bool SkeletonObject::hasAnimation(const std::string& name) const {
 void SkeletonObject::switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd,
                                      const std::string& idleAnimation) {
     const auto named = getRig()->animations.find(name);
-    const bool isPlaying = play(named == getRig()->animations.end() ? name : named->second, playing);
+    const bool isPlaying = setAnimation(named == getRig()->animations.end() ? name : named->second, playing);
     if (const auto sound = getRig()->sounds.find(name); sound != getRig()->sounds.end()) {
         audioService().playSound(sound->second);
     }
@@ -87,7 +87,7 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
             if (onEnd) onEnd();
         };
         // Whoever waits for the end of what can't be played has waited a frame.
-        if (!isPlaying) _missedEnd = pelk::after(0, [this] { completeAnimation(); });
+        if (!isPlaying) _missedEnd = pelk::performAfterDelay(0, [this] { animationComplete(); });
     }
 
     if (getRig()->forceTime.empty()) return;
@@ -95,7 +95,7 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
     setForceTime(held == getRig()->forceTime.end() ? std::nullopt : std::optional(held->second));
 }
 
-void SkeletonObject::completeAnimation() {
+void SkeletonObject::animationComplete() {
     if (_looping || !_onEnd) return;
     const auto keptAlive = _callbacks.owner.hold();
     if (_callbacks.owner.hasGone()) return destroy();
@@ -134,7 +134,7 @@ void SkeletonObject::setAnimationCallback(const std::string& id, const std::stri
     _timedCallbacks.try_emplace(id, TimedCallback{fileAnimation, seconds, std::move(callback)});
 }
 
-void SkeletonObject::checkTimedCallbacks(const std::string& fileAnimation, double seconds) {
+void SkeletonObject::updateTimedAnimationCallbacks(const std::string& fileAnimation, double seconds) {
     const auto keptAlive = _callbacks.owner.hold();
     if (_callbacks.owner.hasGone()) return;
     std::vector<std::function<void()>> due;

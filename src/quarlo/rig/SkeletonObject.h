@@ -172,23 +172,23 @@ protected:
     [[nodiscard]] const std::shared_ptr<RigSettings>& getRig() const { return _description.rig; }
     [[nodiscard]] const RigDescription& getDescription() const { return _description; }
     [[nodiscard]] const RigCallbacks& getCallbacks() const { return _callbacks; }
-    [[nodiscard]] double getScale() const { return scaleOf(_description); }
+    [[nodiscard]] double scale() const { return scaleOf(_description); }
     [[nodiscard]] pelk::Vec2 getScaledOffset() const;
 
     /// `fileAnimation` is its name in the file. false when its end will never come.
-    virtual bool play(const std::string& fileAnimation, Playing playing) = 0;
+    virtual bool setAnimation(const std::string& fileAnimation, Playing playing) = 0;
     /// Holds the animation there, or lets it go on.
     virtual void holdAt(std::optional<double> seconds) = 0;
     virtual void onStart() = 0;
     virtual void onStop() = 0;
 
     /// After a single pass has ended.
-    void completeAnimation();
+    void animationComplete();
     /// Whether the last loop already plays again when the end of a single pass is told. Else whoever hears of
     /// the end may choose what follows.
     [[nodiscard]] virtual bool loopsBeforeEnd() const { return false; }
     /// After time has passed in the current animation.
-    void checkTimedCallbacks(const std::string& fileAnimation, double seconds);
+    void updateTimedAnimationCallbacks(const std::string& fileAnimation, double seconds);
 
     /// Expires with this object, which callbacks may end.
     [[nodiscard]] std::weak_ptr<void> getLife() const { return _alive; }

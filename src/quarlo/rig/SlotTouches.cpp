@@ -21,11 +21,12 @@ bool SlotTouches::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* el
         const std::string slotName = (*first)->slotName();
         const bool mayTouch = _skeleton.getLayer()->allTouches || touchInputService().canTouchLabel(slotName);
         if (!mayTouch) return true;
-        if (touch->getType() == Touch::Type::down && !touch->startedOn) touch->startedOn = &(*first)->prop();
-        return touchSlot(slotName, (*first)->prop(), touch, element);
+        if (touch->getType() == Touch::Type::down && !touch->initialTouchUI)
+            touch->initialTouchUI = &(*first)->prop();
+        return handlePropTouch(slotName, (*first)->prop(), touch, element);
     }
     if (hit.empty()) return false;
-    if (actionsOf(wholeSkeleton)) return touchSlot(wholeSkeleton, _skeleton.root(), touch, element);
+    if (actionsOf(wholeSkeleton)) return handlePropTouch(wholeSkeleton, _skeleton.root(), touch, element);
     return !_rig->propagateTouch;
 }
 
@@ -46,9 +47,9 @@ bool SlotTouches::takesTouches(const std::string& slotName) const {
     return actionsOf(slotName) || _feedback.isTappable(slotName);
 }
 
-bool SlotTouches::touchSlot(const std::string& slotName, const pelk::Prop& prop,
-                            const std::shared_ptr<Touch>& touch, UIElement* element) {
-    const bool startedHere = touch->startedOn == &prop;
+bool SlotTouches::handlePropTouch(const std::string& slotName, const pelk::Prop& prop,
+                                  const std::shared_ptr<Touch>& touch, UIElement* element) {
+    const bool startedHere = touch->initialTouchUI == &prop;
     const bool hasAction = findAction(slotName, touch->getType()) || _feedback.isTappable(slotName);
     switch (touch->getType()) {
         case Touch::Type::down:
@@ -61,7 +62,7 @@ bool SlotTouches::touchSlot(const std::string& slotName, const pelk::Prop& prop,
             return false;
     }
     // A finger that comes from elsewhere is swallowed, and taps nothing.
-    const bool isTap = startedHere || (!touch->startedOn && touch->canTouchUI());
+    const bool isTap = startedHere || (!touch->initialTouchUI && touch->canTouchUI());
     if (!hasAction || !isTap) return true;
     if (!touch->canTouchUI() || !act(slotName, touch, element)) return false;
     events().fire(TouchedSlot{slotName});

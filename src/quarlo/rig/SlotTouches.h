@@ -29,8 +29,8 @@ private:
     [[nodiscard]] const TouchActions* actionsOf(const std::string& slotName) const;
     [[nodiscard]] bool takesTouches(const std::string& slotName) const;
     [[nodiscard]] const TouchAction* findAction(const std::string& slotName, Touch::Type type) const;
-    bool touchSlot(const std::string& slotName, const pelk::Prop& prop, const std::shared_ptr<Touch>& touch,
-                   UIElement* element);
+    bool handlePropTouch(const std::string& slotName, const pelk::Prop& prop,
+                         const std::shared_ptr<Touch>& touch, UIElement* element);
     bool act(const std::string& slotName, const std::shared_ptr<Touch>& touch, UIElement* element);
 
     Skeleton& _skeleton;

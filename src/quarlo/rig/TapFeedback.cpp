@@ -39,7 +39,8 @@ void TapFeedback::press(const std::string& slotName) {
             prop->grow(timing.zoomFactor, timing.highlightDuration);
     }
     _pressed[*index].stop();
-    _pressed[*index] = pelk::after(timing.unhighlightDelay, [this, group = *index] { letGo(group); });
+    _pressed[*index] =
+        pelk::performAfterDelay(timing.unhighlightDelay, [this, group = *index] { letGo(group); });
 }
 
 void TapFeedback::release(const std::string& slotName) {

@@ -22,7 +22,7 @@ public:
     }
 
     void slot(const std::string& name) {
-        if (!_data.findSlot(name)) add("slot", name);
+        if (!_data.findSlotIndex(name)) add("slot", name);
     }
     void slots(const std::vector<std::string>& names) {
         for (const std::string& name : names) slot(name);

@@ -59,7 +59,7 @@ void LocalConfig::init() {
     _given = host();
     _files.clear();
     _keyWatcher = GameLoop([this](double) {
-        if (pelk::platform().input.wentDown(reloadKey)) reloadAll();
+        if (pelk::platform().input.wentDown(RELOAD_KEY)) reloadAll();
     });
 }
 

@@ -13,7 +13,7 @@ namespace quarlo {
 class LocalConfig {
 public:
     static constexpr const char* kClassName = "quarlo.startup.LocalConfig";
-    static constexpr const char* reloadKey = "z";
+    static constexpr const char* RELOAD_KEY = "z";
     /// Fired after they were read again.
     static constexpr const char* reloaded = "local_config_reloaded";
 

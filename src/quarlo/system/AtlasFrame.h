@@ -18,13 +18,13 @@ struct AtlasFrame {
     bool trimmed = false;
     /// The kept part's place in the whole picture, in pixels from its upper left corner.
     pelk::Vec2 offset;
-    pelk::Size keptSize, wholeSize;
+    pelk::Size spriteSourceSize, sourceSize;
     /// Equal columns, or rows, of which the page holds only one. Places are parts of the kept picture.
     struct Repeated {
         double begin = 0, end = 0;
     };
     Repeated columns, rows;
-    pelk::Size pageSize;
+    pelk::Size atlasSize;
     /// The scale at which the atlas was drawn.
     double scale = 1;
 };

@@ -27,20 +27,20 @@ std::optional<AtlasFrame> readFrame(const Json& row, const AtlasFrame& page) {
     frame.rotated = pelk::readBool(row, "rotated").value_or(false);
     frame.trimmed = pelk::readBool(row, "trimmed").value_or(false);
     frame.offset = {numberOr(kept, "x", 0), numberOr(kept, "y", 0)};
-    frame.keptSize = readSize(kept);
-    frame.wholeSize = readSize(findMember(row, "sourceSize"));
+    frame.spriteSourceSize = readSize(kept);
+    frame.sourceSize = readSize(findMember(row, "sourceSize"));
     const Json* repeated = findMember(row, "repeated");
-    frame.columns = readRepeated(repeated, "x", "columns", frame.keptSize.width);
-    frame.rows = readRepeated(repeated, "y", "rows", frame.keptSize.height);
+    frame.columns = readRepeated(repeated, "x", "columns", frame.spriteSourceSize.width);
+    frame.rows = readRepeated(repeated, "y", "rows", frame.spriteSourceSize.height);
 
     pelk::Size covered = readSize(place);
     if (frame.rotated) std::swap(covered.width, covered.height);
-    frame.left = numberOr(place, "x", 0) / page.pageSize.width;
-    frame.top = numberOr(place, "y", 0) / page.pageSize.height;
-    frame.right = frame.left + covered.width / page.pageSize.width;
-    frame.bottom = frame.top + covered.height / page.pageSize.height;
+    frame.left = numberOr(place, "x", 0) / page.atlasSize.width;
+    frame.top = numberOr(place, "y", 0) / page.atlasSize.height;
+    frame.right = frame.left + covered.width / page.atlasSize.width;
+    frame.bottom = frame.top + covered.height / page.atlasSize.height;
 
-    if (!place || frame.wholeSize.width <= 0 || frame.wholeSize.height <= 0) return std::nullopt;
+    if (!place || frame.sourceSize.width <= 0 || frame.sourceSize.height <= 0) return std::nullopt;
     return frame;
 }
 
@@ -53,10 +53,10 @@ std::optional<std::string> AtlasTable::add(const Json& atlas) {
 
     AtlasFrame page;
     page.image = pelk::readText(*meta, "image").value_or("");
-    page.pageSize = readSize(findMember(*meta, "size"));
+    page.atlasSize = readSize(findMember(*meta, "size"));
     const Json* scale = findMember(*meta, "scale");
     page.scale = scale ? pelk::asNumber(*scale, pelk::NumericText::accept).value_or(1) : 1;
-    if (page.pageSize.width <= 0 || page.pageSize.height <= 0 || page.scale <= 0) return std::nullopt;
+    if (page.atlasSize.width <= 0 || page.atlasSize.height <= 0 || page.scale <= 0) return std::nullopt;
 
     const std::string folder = page.image.substr(0, page.image.find_last_of('/') + 1);
     for (const auto& [name, row] : frames->items()) {

@@ -74,8 +74,8 @@ std::string DeckService::pathOf(const std::string& name) const {
 TextureData DeckService::getTextureData(const std::string& given, Keep keep, Decode decode) {
     TextureData data;
     data.filename = bundlePaths().plainName(given);
-    data.frame = _atlases.find(data.filename);
-    if (data.frame) data.filename = data.frame->image;
+    data.atlas = _atlases.find(data.filename);
+    if (data.atlas) data.filename = data.atlas->image;
 
     data.texture = _textures.find(data.filename);
     if (const auto twin = BundlePaths::twinOf(data.filename); twin && !data.texture) {
@@ -89,8 +89,8 @@ TextureData DeckService::getTextureData(const std::string& given, Keep keep, Dec
     } else if (!data.texture) {
         // A frame's size is known without its page, which may be large.
         data.texture =
-            _textures.get(data.filename, pathOf(data.filename), keep, data.frame ? Decode::later : decode);
-    } else if (decode == Decode::now && !data.frame) {
+            _textures.get(data.filename, pathOf(data.filename), keep, data.atlas ? Decode::later : decode);
+    } else if (decode == Decode::now && !data.atlas) {
         data.texture->finishLoading();
     }
     if (keep == Keep::forever) _textures.keep(data.filename, data.texture);
@@ -110,11 +110,11 @@ std::shared_ptr<ImageDeck> DeckService::deckForImage(const std::string& name, Im
     const TextureData data = getTextureData(name, options.keep, options.decode);
     data.texture->setWrap(options.wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
 
-    auto deck = std::make_shared<ImageDeck>(data.frame);
+    auto deck = std::make_shared<ImageDeck>(data.atlas);
     deck->setTexture(data.texture);
-    if (data.frame) {
-        const auto& [width, height] = data.frame->wholeSize;
-        deck->realSize = {width / data.frame->scale, height / data.frame->scale};
+    if (data.atlas) {
+        const auto& [width, height] = data.atlas->sourceSize;
+        deck->realSize = {width / data.atlas->scale, height / data.atlas->scale};
     } else {
         deck->realSize = sizeOf(data);
     }
@@ -140,7 +140,7 @@ bool DeckService::loadAtlasMetadata(const std::string& name, bool cacheTexture) 
     logger.debug("Scanning Atlas File at", name, path);
     const ScannedAtlas atlas = scan(fileHandler().readJsonFile(path, PathType::absolute), _atlases);
     report(name, atlas);
-    if (atlas.page && cacheTexture) preloadTextures({*atlas.page});
+    if (atlas.page && cacheTexture) loadTexturesFromConfig({*atlas.page});
     return atlas.page.has_value();
 }
 
@@ -164,12 +164,12 @@ pelk::Task DeckService::loadAtlasMetadataFromConfig(Slicing slicing) {
     for (std::size_t i = 0; i < atlases.size(); ++i) {
         const auto& [name, cache] = config().atlases[i];
         report(name, atlases[i]);
-        if (atlases[i].page && cache) preloadTextures({*atlases[i].page});
+        if (atlases[i].page && cache) loadTexturesFromConfig({*atlases[i].page});
         co_await yieldHelper().yield(slicing);
     }
 }
 
-void DeckService::preloadTextures(const std::vector<std::string>& names) {
+void DeckService::loadTexturesFromConfig(const std::vector<std::string>& names) {
     for (const std::string& name : names) {
         const std::string plainName = bundlePaths().plainName(name);
         _textures.keep(plainName,
@@ -178,7 +178,7 @@ void DeckService::preloadTextures(const std::vector<std::string>& names) {
 }
 
 void DeckService::releaseTextures() {
-    pelk::after(0.1, [] { system().freeMemory(); });
+    pelk::performAfterDelay(0.1, [] { system().freeMemory(); });
 }
 
 void DeckService::updateAtlases(const std::vector<std::string>& files) {

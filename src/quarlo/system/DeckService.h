@@ -29,7 +29,7 @@ struct TextureData {
     std::shared_ptr<pelk::Texture> texture;
     /// The name under which the texture is kept: the page's where the picture is a frame of an atlas.
     std::string filename;
-    std::shared_ptr<const AtlasFrame> frame;
+    std::shared_ptr<const AtlasFrame> atlas;
 };
 
 /// Turns the name of an asset into its file, and the name of a picture into something that can be drawn: a
@@ -61,7 +61,7 @@ public:
     /// All that the configuration names.
     [[nodiscard]] pelk::Task loadAtlasMetadataFromConfig(Slicing slicing = Slicing::on);
     /// Decoded off the game thread and kept.
-    void preloadTextures(const std::vector<std::string>& names);
+    void loadTexturesFromConfig(const std::vector<std::string>& names);
     /// Whether pictures are still on their way.
     [[nodiscard]] bool isLoading() const { return _textures.isLoading(); }
     /// The files of an asset pack that has arrived: reads its atlases and tries again what was missing

@@ -18,7 +18,8 @@ std::shared_ptr<pelk::TextureSource> withExtras(
 FrameBuffer::FrameBuffer(pelk::Size size, Options options) {
     const pelk::Size pixels{size.width / options.divisor, size.height / options.divisor};
     _buffer = std::make_shared<pelk::FrameBuffer>(pixels, options.colorFormat);
-    const std::shared_ptr<pelk::TextureSource> shown = options.shown ? options.shown : _buffer;
+    const std::shared_ptr<pelk::TextureSource> shown =
+        options.renderedTexture ? options.renderedTexture : _buffer;
 
     _deck = std::make_shared<pelk::QuadDeck>();
     _deck->setTexture(withExtras(shown, options.textures));

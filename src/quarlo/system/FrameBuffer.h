@@ -9,8 +9,8 @@
 namespace quarlo {
 
 /// An off-screen picture together with the layer that shows it.
-/// Without other contents it draws its own quad into itself: so a buffer made with `shown` passes that
-/// picture through its shader, at a resolution of its own.
+/// Without other contents it draws its own quad into itself: so a buffer made with `renderedTexture` passes
+/// that picture through its shader, at a resolution of its own.
 class FrameBuffer {
 public:
     struct Options {
@@ -21,7 +21,7 @@ public:
         /// The target has this part of the resolution in each direction.
         double divisor = 1;
         /// What the quad shows instead of the buffer itself.
-        std::shared_ptr<pelk::TextureSource> shown;
+        std::shared_ptr<pelk::TextureSource> renderedTexture;
     };
     explicit FrameBuffer(pelk::Size size) : FrameBuffer(size, Options{}) {}
     FrameBuffer(pelk::Size size, Options options);

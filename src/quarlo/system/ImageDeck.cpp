@@ -46,12 +46,13 @@ void ImageDeck::setRect(pelk::Rect rect) {
         return;
     }
     const AtlasFrame& frame = *_frame;
-    const double scaleX = rect.width() / frame.wholeSize.width,
-                 scaleY = rect.height() / frame.wholeSize.height;
-    const double partX = frame.keptSize.width / frame.wholeSize.width;
-    const double partY = frame.keptSize.height / frame.wholeSize.height;
-    const double dy = (-frame.wholeSize.height / 2 + frame.offset.y + frame.keptSize.height / 2) * scaleY;
-    double dx = (-frame.wholeSize.width / 2 + frame.offset.x + frame.keptSize.width / 2) * scaleX;
+    const double scaleX = rect.width() / frame.sourceSize.width,
+                 scaleY = rect.height() / frame.sourceSize.height;
+    const double partX = frame.spriteSourceSize.width / frame.sourceSize.width;
+    const double partY = frame.spriteSourceSize.height / frame.sourceSize.height;
+    const double dy =
+        (-frame.sourceSize.height / 2 + frame.offset.y + frame.spriteSourceSize.height / 2) * scaleY;
+    double dx = (-frame.sourceSize.width / 2 + frame.offset.x + frame.spriteSourceSize.width / 2) * scaleX;
     if (flipRectOffsetX) dx = -dx;
     // Rows of a picture grow downwards, hence the minus.
     QuadDeck::setRect(

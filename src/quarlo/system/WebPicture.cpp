@@ -55,7 +55,7 @@ void fetch(const std::string& url, const std::string& path, const std::weak_ptr<
 }  // namespace
 
 void loadWebPicture(const std::string& url, const std::shared_ptr<pelk::Texture>& texture) {
-    const std::string folder = config().getCachePath(), path = folder + pelk::md5(url) + ".jpg";
+    const std::string folder = config().getCachePath(), path = folder + pelk::toMD5(url) + ".jpg";
     pelk::files::makeDirectories(folder);
     const std::weak_ptr<pelk::Texture> waiting = texture;
     if (!pelk::files::exists(path)) {

@@ -20,7 +20,7 @@ bool hasSideFile(PathType type, FileOptions options) {
 }
 
 std::string storedText(const std::string& data, FileOptions options) {
-    return options.base64 ? pelk::base64Encode(data) : data;
+    return options.base64 ? pelk::toBase64(data) : data;
 }
 
 /// Gives the checksum, which is empty where there is no side file. Also called by the worker.
@@ -57,7 +57,7 @@ std::optional<std::string> FileHandler::readFile(const std::string& name, PathTy
     } else {
         text = pelk::files::read(path);
     }
-    return text && options.base64 ? pelk::base64Decode(*text) : text;
+    return text && options.base64 ? pelk::fromBase64(*text) : text;
 }
 
 std::optional<std::string> FileHandler::writeFile(const std::string& name, const std::string& data,
@@ -132,7 +132,7 @@ std::optional<std::string> FileHandler::getChecksum(const std::string& name, Pat
 
 bool FileHandler::setChecksum(const std::string& name, const std::string& checksum, PathType type) {
     const std::optional<std::string> path = getFullPath(name, type);
-    return path && pelk::files::write(*path + checksumSuffix, checksum);
+    return path && pelk::files::write(*path + CHECKSUM_SUFFIX, checksum);
 }
 
 bool FileHandler::fileExists(const std::string& name, PathType type) const {

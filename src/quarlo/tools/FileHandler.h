@@ -39,7 +39,7 @@ struct StoredFile {
 class FileHandler {
 public:
     static constexpr const char* kClassName = "quarlo.tools.FileHandler";
-    static constexpr const char* checksumSuffix = ".checksum";
+    static constexpr const char* CHECKSUM_SUFFIX = ".checksum";
 
     /// Nothing when the file is missing, and when it doesn't fit its checksum: then it was changed by others.
     [[nodiscard]] std::optional<std::string> readFile(const std::string& name, PathType type,

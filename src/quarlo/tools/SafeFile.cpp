@@ -17,13 +17,13 @@ bool fits(const std::optional<std::string>& text, const std::optional<std::strin
 
 }  // namespace
 
-std::string SafeFile::checksumOf(const std::string& text) { return pelk::md5(text + salt); }
+std::string SafeFile::checksumOf(const std::string& text) { return pelk::toMD5(text + salt); }
 
 SafeFile::SafeFile(std::string path)
     : _text(std::move(path)),
-      _checksum(_text + FileHandler::checksumSuffix),
+      _checksum(_text + FileHandler::CHECKSUM_SUFFIX),
       _newText(_text + ".new"),
-      _newChecksum(_newText + FileHandler::checksumSuffix) {}
+      _newChecksum(_newText + FileHandler::CHECKSUM_SUFFIX) {}
 
 std::optional<SafeFile::Content> SafeFile::read() const {
     const std::optional<std::string> text = readIfThere(_text);

@@ -68,7 +68,7 @@ public:
     /// Whether lifting it clicks on what it had touched; no longer when it has begun to scroll.
     bool canClick = true;
     /// The part of a skeleton that it landed on, if that answers touches. Only ever compared: it may be gone.
-    const void* startedOn = nullptr;
+    const void* initialTouchUI = nullptr;
 
 private:
     int _id;

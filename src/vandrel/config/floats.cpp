@@ -91,7 +91,7 @@ Catalogue<FloatRecord> loadFloats(TableFolder& tables) {
     return floats;
 }
 
-int floatShopPrice(const Catalogue<FloatRecord>& floats, std::string_view id) {
+int getFullPrice(const Catalogue<FloatRecord>& floats, std::string_view id) {
     const FloatRecord* record = floats.find(id);
     int price = 0;
     // Each turn goes one level down, so a loop in the server's upgrade lists ends too.

@@ -24,7 +24,7 @@ struct FloatRecord {
 
     int level = 1;                 ///< step within its family, 1 to 3
     int minLevel = 0;              ///< player level that unlocks it
-    int price = 0;                 ///< of this step alone, see floatShopPrice
+    int price = 0;                 ///< of this step alone, see getFullPrice
     std::optional<int> itemCount;  ///< parades that one bought float joins. Absent: it lasts for ever
     std::vector<std::string> upgrades;
     std::vector<std::string> keys;          ///< kinds of keys that the shop takes, one for each entry
@@ -47,7 +47,7 @@ struct FloatRecord {
 [[nodiscard]] Catalogue<FloatRecord> loadFloats(TableFolder& tables);
 
 /// What the shop asks for a float: a later step includes the steps before it.
-[[nodiscard]] int floatShopPrice(const Catalogue<FloatRecord>& floats, std::string_view id);
+[[nodiscard]] int getFullPrice(const Catalogue<FloatRecord>& floats, std::string_view id);
 
 /// The float and all that it can be upgraded to: each of them meets a demand for this float.
 [[nodiscard]] std::vector<std::string> floatFamily(const Catalogue<FloatRecord>& floats,

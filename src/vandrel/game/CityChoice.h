@@ -7,9 +7,9 @@ namespace vandrel {
 
 /// Two copies of the city, of which the player keeps one.
 struct CityChoice {
-    SaveFile::Signature local, server;
+    SaveFile::Signature local, stateSignature;
     /// The server's belongs to another account, which the player's social network knows.
-    bool isOfSocialNetwork = false;
+    bool socialPopup = false;
     Then useServer;
 };
 

@@ -51,7 +51,7 @@ void coverCity() {
 /// What came with a login counts from the next city on, also a friend's.
 void takeServerConfiguration() {
     if (const auto configuration = readServerConfiguration())
-        applyServerConfiguration(*configuration, tablesToChange());
+        mergeIntoConfig(*configuration, tablesToChange());
 }
 
 /// Gives the player at once what the tutorial's steps hand out one by one.

@@ -64,7 +64,7 @@ RoadworksController& roadworksController() { return game().roadworksController; 
 PeepController& peepController() { return game().peepController; }
 ChatSquare& chatSquare() { return game().chatSquare; }
 Chats& chats() { return game().chats; }
-Clubs& clubs() { return game().clubs; }
+FriendsClub& clubs() { return game().clubs; }
 Inbox& inbox() { return game().inbox; }
 ClubChat& clubChat() { return game().clubChat; }
 ClubBillboards& clubBillboards() { return game().clubBillboards; }

@@ -15,7 +15,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/ClubChat.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Inbox.h"
@@ -88,7 +88,7 @@ public:
     PeepController peepController;
     CarController carController;
     ChatSquare chatSquare;
-    Clubs clubs;  ///< what the server has told about them
+    FriendsClub clubs;  ///< what the server has told about them
     Inbox inbox;
     ClubBillboards clubBillboards;
     ClubChat clubChat;

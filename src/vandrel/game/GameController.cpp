@@ -83,22 +83,22 @@ void GameController::startUpdates() {
     _playerTime = _cityTime = now;
     using quarlo::GameLoop;
     _loops = {
-        .fastUI = GameLoop([](double seconds) {
+        .fastUiLoop = GameLoop([](double seconds) {
             gameClock().countFrame(seconds);
             gameLoops().updateFastUI(seconds);
         }),
-        .mapObjects = GameLoop(1, [](double seconds) { city().updateVisibleMapObjects(seconds); }),
-        .bubbles = GameLoop([](double seconds) { gameLoops().updateMapBubbles(seconds); }),
-        .roadworks = GameLoop([](double seconds) { roadworksController().update(seconds); }),
-        .units = GameLoop([](double seconds) { mapController().updateUnits(seconds); }),
-        .parade = GameLoop([](double seconds) {
+        .mapObjectLoop = GameLoop(1, [](double seconds) { city().updateVisibleMapObjects(seconds); }),
+        .mapBubbleLoop = GameLoop([](double seconds) { gameLoops().updateMapBubbles(seconds); }),
+        .mapRoadworksLoop = GameLoop([](double seconds) { roadworksController().update(seconds); }),
+        .unitLoop = GameLoop([](double seconds) { mapController().updateUnits(seconds); }),
+        .paradeLoop = GameLoop([](double seconds) {
             gameLoops().updateParadeObjects(seconds);
             parade().update(seconds);
         }),
-        .peeps = GameLoop(0.2, [](double) { peepController().update(); }),
-        .cars = GameLoop(0.5, [](double seconds) { carController().update(seconds); }),
-        .player = GameLoop(1, [this](double seconds) { updatePlayer(seconds); }),
-        .ui = GameLoop(
+        .peepControllerLoop = GameLoop(0.2, [](double) { peepController().update(); }),
+        .carControllerLoop = GameLoop(0.5, [](double seconds) { carController().update(seconds); }),
+        .playerLoop = GameLoop(1, [this](double seconds) { updatePlayer(seconds); }),
+        .uiLoop = GameLoop(
             1, [](double seconds) { gameLoops().updateUI(seconds); }, GameLoop::Catch::whole),
     };
     quarlo::events().fire(EVENTS::StartedGameLoops);
@@ -141,16 +141,16 @@ void GameController::followClock(double expectedTime) {
 // While a full-screen picture covers the city
 
 void GameController::stopMovingObjects() {
-    _loops.units.pause();
-    _loops.peeps.pause();
-    _loops.cars.pause();
+    _loops.unitLoop.pause();
+    _loops.peepControllerLoop.pause();
+    _loops.carControllerLoop.pause();
     mapController().stopUnits();
 }
 
 void GameController::resumeMovingObjects() {
-    _loops.units.resume();
-    _loops.peeps.resume();
-    _loops.cars.resume();
+    _loops.unitLoop.resume();
+    _loops.peepControllerLoop.resume();
+    _loops.carControllerLoop.resume();
     mapController().resumeUnits();
 }
 
@@ -159,7 +159,7 @@ void GameController::stopRenderingAndObjects() {
     if (!_running) return;
     stopMovingObjects();
     // The last picture of the city must have been drawn.
-    _coveringCity = pelk::after(0, [] {
+    _coveringCity = pelk::performAfterDelay(0, [] {
         if (auto* coloring = mapController().getMap().getFunIndicationShader()) coloring->disableShader();
     });
 }

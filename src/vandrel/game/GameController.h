@@ -121,7 +121,8 @@ private:
     } _arrivals;
 
     struct Loops {
-        quarlo::GameLoop fastUI, mapObjects, bubbles, roadworks, units, parade, peeps, cars, player, ui;
+        quarlo::GameLoop fastUiLoop, mapObjectLoop, mapBubbleLoop, mapRoadworksLoop, unitLoop, paradeLoop,
+            peepControllerLoop, carControllerLoop, playerLoop, uiLoop;
     } _loops;
     bool _running = false;
     bool _gameIsReady = false;

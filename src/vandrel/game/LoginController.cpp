@@ -53,14 +53,14 @@ Credentials::Account accountIn(const Json& payload) {
 
 LoginController::LoginController() {
     GameClient& client = gameClient();
-    client.onConnect = [this](bool success) { hearConnect(success); };
+    client.onConnect = [this](bool success) { onConnect(success); };
     client.onDisconnect = [this] { _isAgreed = false; };
 
     using E = ServerEvents;
-    client.on(E::CREDS, [this](const Json& payload) { hearCredentials(payload); });
-    client.on(E::LOGGEDIN, [this](const Json& payload) { hearLoggedIn(payload); });
-    client.on(E::ERROR, [this](const Json& payload) { hearError(payload); });
-    client.on(E::LOGGEDIN_OTHER_DEVICE, [this](const Json&) { hearOtherDevice(); });
+    client.on(E::CREDS, [this](const Json& payload) { onCreds(payload); });
+    client.on(E::LOGGEDIN, [this](const Json& payload) { onLoggedIn(payload); });
+    client.on(E::ERROR, [this](const Json& payload) { onError(payload); });
+    client.on(E::LOGGEDIN_OTHER_DEVICE, [this](const Json&) { onLoggedInOtherDevice(); });
     client.on(E::CONNECTED_SOCNET, [this](const Json&) {
         if (_networkPatience.isRunning()) openCity();
     });
@@ -87,12 +87,12 @@ void LoginController::connect() {
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
     if (_isAgreed && away <= tables().misc.backgroundReloginTime) return startCity();
     // Another device may have logged in meanwhile: what the open line still holds is heard first.
-    _retry = pelk::after(secondsToListen, [this] {
+    _retry = pelk::performAfterDelay(secondsToListen, [this] {
         if (!isAsking()) logIn();
     });
 }
 
-void LoginController::hearConnect(bool success) {
+void LoginController::onConnect(bool success) {
     _isAgreed = false;
     _patience.stop();
     _networkPatience.stop();
@@ -104,7 +104,7 @@ void LoginController::hearConnect(bool success) {
 
 void LoginController::playOffline(double secondsToNextTry) {
     if (!SaveFile::exists() && !_hasLoggedIn) return holdFirstLaunch();
-    _retry = pelk::after(secondsToNextTry, [this] { connect(); });
+    _retry = pelk::performAfterDelay(secondsToNextTry, [this] { connect(); });
     startCity();
 }
 
@@ -116,8 +116,8 @@ void LoginController::startCity() {
 
 void LoginController::holdFirstLaunch() {
     const bool isQuiet = ++_failedFirstLaunches <= quietTries;
-    _retry = pelk::after(isQuiet ? secondsBetweenQuietTries : tables().misc.connectionFailRetry,
-                         [this] { connect(); });
+    _retry = pelk::performAfterDelay(isQuiet ? secondsBetweenQuietTries : tables().misc.connectionFailRetry,
+                                     [this] { connect(); });
     if (isQuiet || std::exchange(_isTold, true)) return;
     const auto again = [this] {
         _isTold = false;
@@ -149,10 +149,10 @@ void LoginController::holdFirstLaunch() {
 
 void LoginController::logIn() {
     _patience.stop();
-    _patience = pelk::after(patienceForLogin, [this] {
+    _patience = pelk::performAfterDelay(patienceForLogin, [this] {
         logger.error("The game server does not answer");
         gameClient().disconnect();
-        hearConnect(false);
+        onConnect(false);
     });
     const std::optional<Credentials::Account>& next = _cities.getNextAccount();
     const std::optional<Credentials::Account>& account = next ? next : credentials().getAccount();
@@ -164,7 +164,7 @@ void LoginController::logIn() {
     gameClient().login(account->userId, account->secret, serverConfigurationChecksum());
 }
 
-void LoginController::hearCredentials(const Json& payload) {
+void LoginController::onCreds(const Json& payload) {
     if (credentials().getAccount()) return;  // nobody asked for another one
     credentials().set(accountIn(payload));
     if (_isActive) logIn();
@@ -181,7 +181,7 @@ void LoginController::registerAgain() {
     playOffline(pause);
 }
 
-void LoginController::hearLoggedIn(const Json& payload) {
+void LoginController::onLoggedIn(const Json& payload) {
     if (!isListening()) return;
     _patience.stop();
     _refusals = 0;
@@ -207,8 +207,8 @@ void LoginController::agree() {
     const bool mayHaveAnother = pelk::platform().outside.social->hasSavedLogin(pelk::SocialNetwork::facebook);
     if (cityLoader().isCityLoaded() || !mayHaveAnother) return openCity();
     socialController().repeatSavedLogin();
-    _networkPatience = pelk::after(patienceForNetwork, [this] { openCity(); });
-    socialController().introduceAgain();
+    _networkPatience = pelk::performAfterDelay(patienceForNetwork, [this] { openCity(); });
+    socialController().sendSocialInfo();
 }
 
 void LoginController::openCity() {
@@ -216,7 +216,7 @@ void LoginController::openCity() {
     startCity();
     syncController().sendWhatIsNew();
     // One that is being loaded tells of its logins itself.
-    if (cityLoader().isCityLoaded()) socialController().introduceAgain();
+    if (cityLoader().isCityLoaded()) socialController().sendSocialInfo();
 }
 
 void LoginController::openOtherCity() {
@@ -224,7 +224,7 @@ void LoginController::openOtherCity() {
     cityLoader().reload();
 }
 
-void LoginController::hearError(const Json& payload) {
+void LoginController::onError(const Json& payload) {
     const std::string type = pelk::readText(payload, "type").value_or("");
     const std::string call = pelk::readText(payload, "call").value_or("");
     logger.error("The game server refuses:", payload);
@@ -235,13 +235,13 @@ void LoginController::hearError(const Json& payload) {
     // A server may be mistaken for a moment, and a new account would be for good.
     if (credentials().getAccount() && std::exchange(_refusals, _refusals + 1) < refusalsBelieved - 1) {
         _patience.stop();
-        _retry = pelk::after(secondsBetweenQuietTries, [this] { logIn(); });
+        _retry = pelk::performAfterDelay(secondsBetweenQuietTries, [this] { logIn(); });
     } else {
         registerAgain();
     }
 }
 
-void LoginController::hearOtherDevice() {
+void LoginController::onLoggedInOtherDevice() {
     _isAgreed = false;
     _isAsking = true;
     syncController().stop();

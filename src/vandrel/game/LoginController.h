@@ -37,15 +37,15 @@ public:
 
 private:
     [[nodiscard]] bool isAsking() const { return _isAsking || _cities.isAsking(); }
-    void hearConnect(bool success);
+    void onConnect(bool success);
     void logIn();
     void playOffline(double secondsToNextTry);
     void holdFirstLaunch();
-    void hearCredentials(const pelk::Json& payload);
+    void onCreds(const pelk::Json& payload);
     void registerAgain();
-    void hearLoggedIn(const pelk::Json& payload);
-    void hearOtherDevice();
-    void hearError(const pelk::Json& payload);
+    void onLoggedIn(const pelk::Json& payload);
+    void onLoggedInOtherDevice();
+    void onError(const pelk::Json& payload);
     void agree();
     void openCity();
     void startCity();

@@ -33,11 +33,11 @@ void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
     notices.push_back({.category = "BUILDING_UPGRADED",
                        .priority = 2,
                        .time = structure.getTimeToUpgrade(),
-                       .text = withName(tr("LOCALNOTIF_BUILDING_UPGRADE_FINISHED",
-                                           "${building_name} has finished upgrading."),
-                                        localized(structure.getRecord().name)),
-                       .severally = tr("LOCALNOTIF_BUILDING_UPGRADES_FINISHED",
-                                       "${upgraded_amount} buildings have finished upgrading."),
+                       .singularMessage = withName(tr("LOCALNOTIF_BUILDING_UPGRADE_FINISHED",
+                                                      "${building_name} has finished upgrading."),
+                                                   localized(structure.getRecord().name)),
+                       .pluralMessage = tr("LOCALNOTIF_BUILDING_UPGRADES_FINISHED",
+                                           "${upgraded_amount} buildings have finished upgrading."),
                        .count = "upgraded_amount"});
 }
 
@@ -50,13 +50,13 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
         {.category = "FULL_VENUES",
          .priority = 1,
          .time = seconds,
-         .text = withName(tr("LOCALNOTIF_VENUEFULL",
-                             "Your ${building_name} is filled with coins! Come back to "
+         .singularMessage = withName(tr("LOCALNOTIF_VENUEFULL",
+                                        "Your ${building_name} is filled with coins! Come back to "
+                                        "collect 'em!"),
+                                     name),
+         .pluralMessage = tr("LOCALNOTIF_VENUEFULL_MULTIPLE",
+                             "${building_amount} of your Venues are filled with coins! Come back to "
                              "collect 'em!"),
-                          name),
-         .severally = tr("LOCALNOTIF_VENUEFULL_MULTIPLE",
-                         "${building_amount} of your Venues are filled with coins! Come back to "
-                         "collect 'em!"),
          .count = "building_amount"});
 }
 
@@ -64,11 +64,11 @@ void addStamina(std::vector<Notice>& notices) {
     const double seconds = std::floor(player().timeTillStaminaRefill(Player::Refill::allPoints));
     if (seconds <= 0) return;
     logger.info("Player reengagement in", seconds, "seconds");
-    notices.push_back(
-        {.category = "PARADE_REFRESH",
-         .priority = 2,
-         .time = seconds,
-         .text = tr("LOCALNOTIF_STAMINAREFILL", "Your parade stamina is full! Launch some parades!")});
+    notices.push_back({.category = "PARADE_REFRESH",
+                       .priority = 2,
+                       .time = seconds,
+                       .singularMessage = tr("LOCALNOTIF_STAMINAREFILL",
+                                             "Your parade stamina is full! Launch some parades!")});
 }
 
 }  // namespace
@@ -93,7 +93,7 @@ void ReengagementController::scheduleReengagements() {
     notices.push_back({.category = "GAME_REMINDER",
                        .priority = 100,
                        .time = reminderAfter,
-                       .text = "Your city is getting sad! Come back to spread some fun!"});
+                       .singularMessage = "Your city is getting sad! Come back to spread some fun!"});
 
     const MiscSettings& misc = tables().misc;
     NoticeQueue queue(misc.localNotificationsCoolDown);

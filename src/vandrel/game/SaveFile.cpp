@@ -107,7 +107,7 @@ void SaveFile::prepare() {
     pelk::platform().fileWriter.run(
         [coming = _coming, path] {
             const auto stored = quarlo::SafeFile(path).read();
-            if (stored) coming->city = cityIn(pelk::base64Decode(stored->text));
+            if (stored) coming->city = cityIn(pelk::fromBase64(stored->text));
             coming->hasCome = true;
             return true;
         },
@@ -174,20 +174,20 @@ std::optional<bool> SaveFile::comesFrom(const std::string& checksum) {
     return std::ranges::find(checksums, checksum) != checksums.end();
 }
 
-bool SaveFile::isCity(const std::string& stored) { return cityIn(pelk::base64Decode(stored)).has_value(); }
+bool SaveFile::isCity(const std::string& stored) { return cityIn(pelk::fromBase64(stored)).has_value(); }
 
 BoughtGems SaveFile::gemsOnlyIn(const std::string& stored) {
-    const std::optional<Json> own = readCity(fileName), givenUp = cityIn(pelk::base64Decode(stored));
+    const std::optional<Json> own = readCity(fileName), givenUp = cityIn(pelk::fromBase64(stored));
     return own && givenUp ? vandrel::gemsOnlyIn(*givenUp, *own) : BoughtGems();
 }
 
 std::string SaveFile::withBoughtGems(const std::string& stored) {
     const std::optional<Json> own = readCity(fileName);
-    std::optional<Json> city = cityIn(pelk::base64Decode(stored));
+    std::optional<Json> city = cityIn(pelk::fromBase64(stored));
     const BoughtGems gems = own && city ? vandrel::gemsOnlyIn(*own, *city) : BoughtGems();
     if (gems.empty()) return stored;
     payInto(*city, gems);
-    return pelk::base64Encode(quarlo::Serializer::encode(std::move(*city)));
+    return pelk::toBase64(quarlo::Serializer::encode(std::move(*city)));
 }
 
 bool SaveFile::replace(const std::string& stored) {

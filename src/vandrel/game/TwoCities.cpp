@@ -46,8 +46,8 @@ bool isFromElsewhere(const Json& signature) {
 
 TwoCities::TwoCities(LoginController& login) : _login(login) {
     using E = ServerEvents;
-    gameClient().on(E::STATE, [this](const Json& payload) { hearState(payload); });
-    gameClient().on(E::RELOGIN_SOCNET, [this](const Json& payload) { hearOtherAccount(payload); });
+    gameClient().on(E::STATE, [this](const Json& payload) { onStatePulled(payload); });
+    gameClient().on(E::RELOGIN_SOCNET, [this](const Json& payload) { onReloginSocnet(payload); });
 }
 
 // Which one?
@@ -72,7 +72,7 @@ void TwoCities::ask(const Json& signature) {
     GameController::hideBook();
     const SaveFile::Signature server = signatureIn(signature);
     const CityChoice choice{
-        .local = saveFile().signature(), .server = server, .useServer = [this] { useServerCity(); }};
+        .local = saveFile().signature(), .stateSignature = server, .useServer = [this] { useServerCity(); }};
     screens().chooseCity(choice, [this, server] {
         _declined = server.timestamp;
         readGivenUpCity();
@@ -80,7 +80,7 @@ void TwoCities::ask(const Json& signature) {
 }
 
 /// The player's social network knows a city of another account.
-void TwoCities::hearOtherAccount(const Json& payload) {
+void TwoCities::onReloginSocnet(const Json& payload) {
     if (!_login.isListening()) return;
     const auto bringHere = [network = payload["type"].get<std::string>(),
                             uid = payload["uid"].get<std::string>(),
@@ -99,8 +99,8 @@ void TwoCities::hearOtherAccount(const Json& payload) {
     _isAsking = true;
     GameController::hideBook();
     const CityChoice choice{.local = saveFile().signature(),
-                            .server = signatureIn(*signature),
-                            .isOfSocialNetwork = true,
+                            .stateSignature = signatureIn(*signature),
+                            .socialPopup = true,
                             .useServer = [this, account] { useCityOf(account); }};
     screens().chooseCity(choice, [this, bringHere] {
         bringHere();
@@ -116,7 +116,7 @@ void TwoCities::readGivenUpCity() {
     _isAsking = false;
     cityLoader().open();
     _readsGivenUpCity = true;
-    _patience = pelk::after(patienceForCity, [this] { endWaiting(); });
+    _patience = pelk::performAfterDelay(patienceForCity, [this] { endWaiting(); });
     gameClient().pullState();
 }
 
@@ -145,7 +145,7 @@ void TwoCities::useServerCity() {
     _wantsServerCity = true;
     syncController().hold();
     if (!gameClient().isLoggedIn()) return _login.connect();
-    _patience = pelk::after(patienceForCity, [this] {
+    _patience = pelk::performAfterDelay(patienceForCity, [this] {
         logger.error("The server's city doesn't come");
         gameClient().disconnect();
         endWaiting();
@@ -159,7 +159,7 @@ void TwoCities::useCityOf(const Credentials::Account& account) {
     useServerCity();
 }
 
-void TwoCities::hearState(const Json& payload) {
+void TwoCities::onStatePulled(const Json& payload) {
     const std::string stored = payload["data"];
     if (_readsGivenUpCity) {
         receiveGems(SaveFile::gemsOnlyIn(stored));

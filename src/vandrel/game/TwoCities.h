@@ -39,13 +39,13 @@ public:
 
 private:
     void ask(const pelk::Json& signature);
-    void hearOtherAccount(const pelk::Json& payload);
+    void onReloginSocnet(const pelk::Json& payload);
     void readGivenUpCity();
     void receiveGems(const BoughtGems& gems);
     void keepLocalCity();
     void useServerCity();
     void useCityOf(const Credentials::Account& account);
-    void hearState(const pelk::Json& payload);
+    void onStatePulled(const pelk::Json& payload);
     [[nodiscard]] bool takeCity(const std::string& sent);
     void tellCityDidNotCome();
 

@@ -38,7 +38,7 @@ VandrelInappController::VandrelInappController() {
     quarlo::events().addEventHandler(*this, {GameController::EVENTS::StartedGameLoops});
     store().onTransaction = [this](const pelk::StoreTransaction& purchase) { hearStore(purchase); };
     gameClient().on(ServerEvents::LOGGEDIN, [this](const pelk::Json&) { start(); });
-    gameClient().on(ServerEvents::IAP_VERIFIED, [this](const pelk::Json& verdict) { hearVerdict(verdict); });
+    gameClient().on(ServerEvents::IAP_VERIFIED, [this](const pelk::Json& verdict) { setVerified(verdict); });
 }
 
 VandrelInappController::~VandrelInappController() {
@@ -76,10 +76,10 @@ std::optional<StoreOffer> VandrelInappController::getInapp(const StoreProduct& p
     const auto offer = _offers.find(product.id);
     if (!product.enabled || offer == _offers.end()) return std::nullopt;
     const auto old = _offers.find(product.oldId);
-    return StoreOffer{.name = offer->second.title,
+    return StoreOffer{.name = offer->second.name,
                       .description = offer->second.description,
-                      .price = offer->second.priceText,
-                      .oldPrice = old == _offers.end() ? "" : old->second.priceText};
+                      .price = offer->second.price,
+                      .oldPrice = old == _offers.end() ? "" : old->second.price};
 }
 
 // A purchase
@@ -94,7 +94,7 @@ void VandrelInappController::buyItem(const std::string& id, std::function<void()
     order.onEnd.push_back(std::move(onEnd));
     // While the store is slow, an impatient finger would buy the same thing again.
     if (order.onEnd.size() > 1) return;
-    order.patience = pelk::after(patienceForStore, [this, id] { end(id); });
+    order.patience = pelk::performAfterDelay(patienceForStore, [this, id] { end(id); });
     store().buy(id);
 }
 
@@ -106,7 +106,7 @@ void VandrelInappController::hearStore(const pelk::StoreTransaction& purchase) {
         return;
     }
     logger.error("purchase error!", purchase.productId);
-    if (!purchase.transactionId.empty()) store().finish(purchase);
+    if (!purchase.transactionId.empty()) store().finalize(purchase);
     end(purchase.productId);
 }
 
@@ -117,7 +117,7 @@ void VandrelInappController::verify(const pelk::StoreTransaction& purchase) {
                                                .signature = purchase.signature});
 }
 
-void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
+void VandrelInappController::setVerified(const pelk::Json& verdict) {
     const std::string id = pelk::readText(verdict, "transaction_id").value_or("");
     const auto found = _purchases.find(id);
     // Two answers to one purchase bring its gems once.
@@ -132,7 +132,7 @@ void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
         logger.error("Something went terribly wrong with transaction", id, verdict);
         if (pelk::readBool(verdict, "permanentError").value_or(false)) {
             _purchases.erase(found);
-            store().finish(purchase);
+            store().finalize(purchase);
         }
         return end(purchase.productId);
     }
@@ -149,18 +149,18 @@ void VandrelInappController::hearVerdict(const pelk::Json& verdict) {
 
 void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, double gems) {
     if (wallet().receivePurchase(purchase.transactionId, gems)) {
-        reportAction("perform_iap", gems, purchase.productId);
+        sendByConfig("perform_iap", gems, purchase.productId);
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {
             const pelk::StoreProduct& paid = offer->second;
             store().attribute(paid);
-            reportPurchase(purchase.transactionId, paid.id, paid.price, paid.currency);
+            setPurchaseCompleted(purchase.transactionId, paid.id, paid.floatPrice, paid.currencyCode);
         }
     }
     // Until the gems are safe the store has to remember the purchase: the player may yet choose the server's
     // copy of the city, which lacks them.
     syncController().afterSending([purchase, owner = std::weak_ptr(gameController().getPlayer())] {
-        if (owner.lock() == gameController().getPlayer()) store().finish(purchase);
+        if (owner.lock() == gameController().getPlayer()) store().finalize(purchase);
     });
     syncController().save();
 }

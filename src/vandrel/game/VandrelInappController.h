@@ -54,7 +54,7 @@ private:
     void start();
     void hearStore(const pelk::StoreTransaction& purchase);
     void verify(const pelk::StoreTransaction& purchase);
-    void hearVerdict(const pelk::Json& verdict);
+    void setVerified(const pelk::Json& verdict);
     void payOut(const pelk::StoreTransaction& purchase, double gems);
     void end(const std::string& productId);
 

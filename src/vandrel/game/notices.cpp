@@ -8,9 +8,9 @@ namespace vandrel {
 namespace {
 
 std::string textOf(const QueuedNotice& notice) {
-    const std::string& severally = notice.last.severally;
-    if (notice.count == 1 || severally.empty()) return notice.last.text;
-    return quarlo::format(severally, {{notice.last.count, notice.count}});
+    const std::string& pluralMessage = notice.last.pluralMessage;
+    if (notice.count == 1 || pluralMessage.empty()) return notice.last.singularMessage;
+    return quarlo::format(pluralMessage, {{notice.last.count, notice.count}});
 }
 
 }  // namespace

@@ -13,9 +13,9 @@ struct Notice {
     std::string category;  ///< those of one kind that come close together become one notice
     int priority = 1000;   ///< the lowest number is told
     double time = 0;       ///< seconds from now
-    std::string text;
+    std::string singularMessage;
     /// For several at once; `${...}` with the name in `count` says how many. Without it the text above.
-    quarlo::LocalizedString severally{};
+    quarlo::LocalizedString pluralMessage{};
     std::string count{};
 };
 

@@ -33,7 +33,7 @@ Splash::Splash() {
     const auto sound = config().audio.sounds.find(whoosh);
     if (sound != config().audio.sounds.end()) audioService().loadSound(whoosh, sound->second);
     for (const double time : whooshTimes) {
-        _whooshes.push_back(pelk::after(time, [] { audioService().playSound(whoosh); }));
+        _whooshes.push_back(pelk::performAfterDelay(time, [] { audioService().playSound(whoosh); }));
     }
 }
 

@@ -133,9 +133,9 @@ pelk::Task Start::load() {
         if (std::exchange(reported, screen) == screen) return;
         reportScreen(screen);
         opening.stop();
-        opening = pelk::after(secondsToOpen, [] { quarlo::getMemoryReady(megabytesToOpen); });
+        opening = pelk::performAfterDelay(secondsToOpen, [] { quarlo::getMemoryReady(megabytesToOpen); });
     };
-    _ui->openHud();
+    _ui->showHud();
     _ui->getHudController().show();
     co_await pelk::nextFrame();
     _questNotes.emplace();
@@ -177,7 +177,7 @@ pelk::Task Start::readTables() {
     // What the server said when this version was made: until it is heard, buildings take their time, too.
     // Its quiz questions are for players who are online: the game has some of its own.
     fromServer.erase("quizzes");
-    applyServerConfiguration(fromServer, _tables);
+    mergeIntoConfig(fromServer, _tables);
 
     configureFramework(_tables, config);
     quarlo::logging().initConfig();
@@ -200,9 +200,9 @@ pelk::Task Start::showSplash() {
 pelk::Task Start::readAtlases() {
     quarlo::DeckService& decks = quarlo::deckService();
     co_await decks.loadAtlasMetadataFromConfig();
-    quarlo::skeletonFiles().setPlaceholder(
+    quarlo::skeletonFiles().setPlaceholderOverride(
         {_tables.assets.placeholder.skeleton, _tables.assets.placeholder.atlas});
-    decks.preloadTextures(_tables.assets.textureCaches);
+    decks.loadTexturesFromConfig(_tables.assets.textureCaches);
     quarlo::skeletonFiles().readAhead(_tables.assets.skeletonFolders);
     while (decks.isLoading()) co_await pelk::nextFrame();
 }
@@ -224,7 +224,7 @@ pelk::Task Start::readRoads() {
     for (const quarlo::TiledMap::Tileset& tileset : _roads.tilesets) {
         if (!tileset.image.empty()) pictures.push_back(folder + tileset.image);
     }
-    quarlo::deckService().preloadTextures(pictures);
+    quarlo::deckService().loadTexturesFromConfig(pictures);
     while (quarlo::deckService().isLoading()) co_await pelk::nextFrame();
 }
 
@@ -254,7 +254,7 @@ void Start::signInToNetworks() {
     signIn(pelk::SocialNetwork::gameCenter);
     // New players are asked by themselves; afterwards the settings offer it.
     if (SaveFile::exists()) return;
-    _signingIn = pelk::after(2, [] { signIn(pelk::SocialNetwork::googlePlay); });
+    _signingIn = pelk::performAfterDelay(2, [] { signIn(pelk::SocialNetwork::googlePlay); });
 }
 
 void Start::giveQuests() {
@@ -275,7 +275,7 @@ void Start::giveQuests() {
                                      quests.start();
                                      // In a friend's city they count on, but teach nothing.
                                      quests.ignoreDeserialization(player().isGuesting());
-                                     repeatLogins();
+                                     attemptReportLoginEvent();
                                      const bool isTutorialOver =
                                          quests.isQuestCompleted(tables().quests.ftueId);
                                      if (isTutorialOver) player().verifyStepEightPermanentTriggers();

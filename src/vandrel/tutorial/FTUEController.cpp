@@ -35,7 +35,8 @@ Catalogue<Explanation> readExplanations() {
 
 /// The lessons of the first hour speak one after the other, and what they are about must stay in view.
 bool isLessonSpeaking() {
-    return !achievementService().isQuestCompleted(tables().quests.ftueId) && tutorialStack().isShowing();
+    return !achievementService().isQuestCompleted(tables().quests.ftueId) &&
+           getTutorialController().isShowing();
 }
 
 bool canStart(const Explanation& row) {

@@ -52,7 +52,8 @@ void FingerSwipe::setPath(const std::vector<SwipePath>& path) {
     const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
     for (const SwipePath& way : path) {
         Gesture& gesture = _gestures.emplace_back(Gesture{{}, way.direction});
-        for (const Cell cell : cornersOf(way.cells)) gesture.points.push_back(geometry.centerOf(cell));
+        for (const Cell cell : cornersOf(way.cells))
+            gesture.points.push_back(geometry.getWorldPosFromCell(cell));
     }
     getProp().setLoc(gesture().points.front());
 }

@@ -44,31 +44,31 @@ namespace {
 using quarlo::Cell;
 
 /// Whatever a step is about, the player can always answer messages and open the settings.
-constexpr std::array alwaysTouchable = {"button",  // of a message box
-                                        "button_1",
-                                        "button_2",
-                                        "button_3",
-                                        "no_internet_ok",
-                                        "location_ok",
-                                        "checkbox",
-                                        "facebook",
-                                        "settings_cancel",
-                                        "music",
-                                        "sound",
-                                        "settings_music",
-                                        "settings_sound",
-                                        "pause",
-                                        "settings",
-                                        "claim",
-                                        "levelup_popup",
-                                        "claim_clickable",
-                                        "claim_icon",
-                                        "ftue_main_window",
-                                        "3p_center",
-                                        "3p_left",
-                                        "3p_right",
-                                        "ftue_character_female_big",
-                                        "magazine_button"};
+constexpr std::array MANDATORY_WHITELIST = {"button",  // of a message box
+                                            "button_1",
+                                            "button_2",
+                                            "button_3",
+                                            "no_internet_ok",
+                                            "location_ok",
+                                            "checkbox",
+                                            "facebook",
+                                            "settings_cancel",
+                                            "music",
+                                            "sound",
+                                            "settings_music",
+                                            "settings_sound",
+                                            "pause",
+                                            "settings",
+                                            "claim",
+                                            "levelup_popup",
+                                            "claim_clickable",
+                                            "claim_icon",
+                                            "ftue_main_window",
+                                            "3p_center",
+                                            "3p_left",
+                                            "3p_right",
+                                            "ftue_character_female_big",
+                                            "magazine_button"};
 
 StructureMap& map() { return mapController().getMap(); }
 
@@ -93,7 +93,7 @@ bool isAboutPopup(const Step& step) {
 /// the way back.
 bool isCovered(const Step& step) {
     if (isAboutPopup(step)) return Popup::isOnTop();
-    return popupStack().isShowing() || (step.mapArrow && !uiController().isTownOpen());
+    return getPopupController().isShowing() || (step.mapArrow && !uiController().isTownOpen());
 }
 
 std::vector<HelperLine> chooseLines(const Step& step) {
@@ -109,7 +109,7 @@ std::vector<HelperLine> chooseLines(const Step& step) {
 }
 
 void askForNotifications() {
-    pelk::after(0, [] {
+    pelk::performAfterDelay(0, [] {
         if (syncController().canDisplayNotifications() && !gameClient().isOffline())
             gameClient().getNotifications();
     });
@@ -130,7 +130,8 @@ void RunningStep::begin() {
     moveCamera();
     if (_step.opensDesigner) Screen::open<CharacterDesignerPopup>();
     if (const auto& sound = _step.sound) {
-        pelk::after(sound->delay, [key = sound->sound] { quarlo::audioService().playSound(key); });
+        pelk::performAfterDelay(sound->delay,
+                                [key = sound->sound] { quarlo::audioService().playSound(key); });
     }
     speak(_step.bubble);
     remind();
@@ -193,7 +194,7 @@ void RunningStep::filterTouches() {
     quarlo::TouchInputService& touches = quarlo::touchInputService();
     if (_step.touchable) {
         auto labels = std::make_shared<std::vector<std::string>>(*_step.touchable);
-        labels->insert(labels->end(), alwaysTouchable.begin(), alwaysTouchable.end());
+        labels->insert(labels->end(), MANDATORY_WHITELIST.begin(), MANDATORY_WHITELIST.end());
         touches.setFilterLabels(this, std::move(labels));
     }
     if (!_step.untouchable.empty()) {
@@ -257,14 +258,14 @@ void RunningStep::remind() {
     _reminding = pelk::every(_step.reminder->seconds, [this] {
         if (_givesWay || TutorialTaskWrapper::DISABLE_FTUE) return;
         const ReminderSettings& reminder = *_step.reminder;
-        if (reminder.bubble && !_helper->isSpeaking() && _helper->canShow()) speak(*reminder.bubble);
+        if (reminder.bubble && !_helper->isElementVisible() && _helper->canShow()) speak(*reminder.bubble);
         if (reminder.arrow && _arrows.empty()) point(*reminder.arrow, reminder.arrowDelay);
     });
 }
 
 void RunningStep::point(const ScreenArrowSettings& arrow, double delay) {
     if (delay <= 0) return void(_arrows.emplace_back(arrow));
-    _pointing = pelk::after(delay, [this, arrow] { _arrows.emplace_back(arrow); });
+    _pointing = pelk::performAfterDelay(delay, [this, arrow] { _arrows.emplace_back(arrow); });
 }
 
 void RunningStep::pointOnMap() {
@@ -352,7 +353,8 @@ void RunningStep::placeGhost() {
 
 void RunningStep::resumePlacement() {
     if (cityLoader().isCityLoaded() || !_ghost || actionState().state == ActionStates::StructureBuyer) return;
-    const pelk::Vec2 place = map().getGeometry().centerOf(_step.placementStart.value_or(_step.ghost->cell));
+    const pelk::Vec2 place =
+        map().getGeometry().getWorldPosFromCell(_step.placementStart.value_or(_step.ghost->cell));
     setActionState(ActionStates::StructureBuyer,
                    {{"structureId", _step.ghost->structure}, {"pos", {{"x", place.x}, {"y", place.y}}}});
 }
@@ -369,7 +371,7 @@ void RunningStep::changeCity() {
         if (const auto structure = standingAt<Structure>(time.cell))
             structure->setOverrideBuildTime(time.seconds);
     }
-    if (_step.deselects) _deselecting = pelk::after(0, [] { structureSelector().deselect(); });
+    if (_step.deselects) _deselecting = pelk::performAfterDelay(0, [] { structureSelector().deselect(); });
     if (!_step.selectResident) return;
     if (const auto home = standingAt<Structure>(*_step.selectResident))
         ResidentSelector::selectResident(home, ResidentSelector::Force::yes);

@@ -25,14 +25,14 @@ std::optional<pelk::Vec2> ScreenArrow::findButton() const {
         element && element->isShowing() ? element->getPropBySlot(_settings.link[1]) : nullptr;
     if (!slot) return std::nullopt;
     const bool isOfHud = element->getLayer() == hudController().getLayer();
-    if (isOfHud && windowStack().getShown()) return std::nullopt;
+    if (isOfHud && getWindowController().getShown()) return std::nullopt;
     return element->getLayer()->worldToWnd(slot->getWorldLoc());
 }
 
 void ScreenArrow::follow() {
     const auto button = findButton();
     if (!button) return hide();
-    const auto& layer = tutorialStack().getLayer();
+    const auto& layer = getTutorialController().getLayer();
     if (!_view) {
         _view = UIFactory(layer).createUI<Rig>(
             {.depth = 2000,

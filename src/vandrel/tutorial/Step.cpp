@@ -132,7 +132,7 @@ static void readFields(TableRow& row, Step& step) {
     row.read({{"config_adjuster", step.chooser},
               {"facebook_consequent_text", step.linesWithLogin},
               {"no_facebook_consequent_text", step.linesWithoutLogin},
-              {"hideQuestsPopup", step.hidesQuests},
+              {"hideQuestsPopup", step.canHideQuestsPopup},
               {"reminder", step.reminder}});
     row.read({{"arrow", step.arrow},
               {"arrow_timer", step.arrowDelay},

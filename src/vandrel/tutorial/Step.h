@@ -135,7 +135,7 @@ struct Step {
     /// "by_remembered_login".
     std::string chooser;
     std::vector<HelperLine> linesWithLogin, linesWithoutLogin;
-    bool hidesQuests = true;
+    bool canHideQuestsPopup = true;
     std::optional<ReminderSettings> reminder;
 
     std::optional<ScreenArrowSettings> arrow;

@@ -19,11 +19,11 @@ void TutorialTaskWrapper::onStart() {
     if (DISABLE_FTUE) return;
     _running.clear();
     _stage = Stage::beginning;
-    quarlo::events().fire(StartedTutorialStep{_steps.front().hidesQuests});
+    quarlo::events().fire(StartedTutorialStep{_steps.front().canHideQuestsPopup});
     for (const Step& step : _steps) _running.emplace_back(step);
     _task->onStart();
     _stage = Stage::running;
-    if (isDone()) pelk::after(0, [] { quarlo::events().fire(EVENTS::Done); });
+    if (isDone()) pelk::performAfterDelay(0, [] { quarlo::events().fire(EVENTS::Done); });
 }
 
 void TutorialTaskWrapper::resetTutorial() {

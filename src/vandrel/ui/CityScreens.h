@@ -24,7 +24,7 @@ struct CityScreens {
         hudController().neighbours.friends = friends;
         hudController().neighbours.friendsController = friends.get();
         friends->show(hudLayer);
-        doors.emplace(friends->getStrip());
+        doors.emplace(friends->getChatWindowController());
         hudController().neighbours.onPanels = whileAlive(
             [this](bool isShown) { isShown ? residentReceiver.start() : residentReceiver.stop(); });
         hudController().neighbours.onPanels(hudController().isShowing());

@@ -4,7 +4,7 @@
 #include "quarlo/device/Host.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/ui/base/UIBlurLayer.h"
+#include "vandrel/ui/base/UIBlurShader.h"
 #include "vandrel/ui/editors/BookMissionTestPopup.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
@@ -30,16 +30,16 @@ UIController& uiController() {
     return *current;
 }
 
-WindowController& tutorialStack() { return uiController().getTutorialController(); }
-WindowController& popupStack() { return uiController().getPopupController(); }
-WindowController& windowStack() { return uiController().getWindowController(); }
+WindowController& getTutorialController() { return uiController().getTutorialController(); }
+WindowController& getPopupController() { return uiController().getPopupController(); }
+WindowController& getWindowController() { return uiController().getWindowController(); }
 NotificationController& notificationController() { return uiController().getNotificationController(); }
 HudController& hudController() { return uiController().getHudController(); }
 ParadeController& paradeController() { return uiController().getParadeController(); }
 BookScreen& bookScreen() { return uiController().getBookScreen(); }
 
 UIController::UIController()
-    : _blur(std::make_shared<UIBlurLayer>()),
+    : _blur(std::make_shared<UIBlurShader>()),
       _hudLayer(quarlo::renderService().createLayer("HUD")),
       _tutorialController(_blur, {.layerName = "DIALOG", .tint = false, .passTouches = true}),
       _popupController(_blur, {.layerName = "DIALOG"}, [this] { reportScreen(); }),
@@ -57,7 +57,7 @@ UIController::~UIController() {
     current = nullptr;
 }
 
-void UIController::openHud() {
+void UIController::showHud() {
     _hud.emplace(_hudLayer, [this] { reportScreen(); });
     _hud->neighbours.openQuests = [] { Screen::open<QuestController>(); };
     _hud->neighbours.openSettings = [] { Screen::open<PauseController>(); };
@@ -88,7 +88,7 @@ const void* UIController::screenOnTop() {
 bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     if (touch->isCamera() || quarlo::cameraController().getMaxTouchCount() > 1) return false;
     if (!_touchGuard.counts(*touch, screenOnTop(), pelk::platform().clock.deviceTime())) return true;
-    if (touch->getType() == quarlo::Touch::Type::down) quarlo::events().fire(GameEvents::TOUCH);
+    if (touch->getType() == quarlo::Touch::Type::down) quarlo::events().fire(GameEvents::TOUCH_EVENT);
     // Some messages need an answer before the game can go on loading.
     if (quarlo::touchInputService().isDisabledForLoading()) return _popupController.handleTouch(touch);
     return _tutorialController.handleTouch(touch) || _notificationController.handleTouch(touch) ||
@@ -102,7 +102,7 @@ void UIController::handleEvent(const quarlo::Event&) {
         std::ranges::move(stack->clear(), std::back_inserter(closed));
     }
     // Some hear the event after this, and have something to finish.
-    pelk::after(0, [closed = std::move(closed)] {});
+    pelk::performAfterDelay(0, [closed = std::move(closed)] {});
 }
 
 void UIController::reportScreen() {

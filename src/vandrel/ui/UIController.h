@@ -25,7 +25,7 @@ public:
     ~UIController() override;
 
     /// Puts the buttons round the city. They need a game.
-    void openHud();
+    void showHud();
     [[nodiscard]] HudController& getHudController() { return _hud.value(); }
     [[nodiscard]] ParadeController& getParadeController() { return *_parade; }
     [[nodiscard]] BookScreen& getBookScreen() { return *_book; }

@@ -59,7 +59,7 @@ void openQuestBanner() {
 
 void openFloatBanner() { BannerNotification::floatUnlocked("disco_2")->queue(); }
 
-void openMissionCard(MissionCard::About about) {
+void openMissionCard(MissionCard::TextType about) {
     Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});
 }
 
@@ -71,7 +71,8 @@ void openParadeResult() {
 
 void openCityChoice() {
     const double now = gameClock().getTime();
-    const CityChoice choice{.local = {now - 200000, 7}, .server = {now - 300, 12}, .useServer = [] {}};
+    const CityChoice choice{
+        .local = {now - 200000, 7}, .stateSignature = {now - 300, 12}, .useServer = [] {}};
     screens().chooseCity(choice, [] {});
 }
 
@@ -167,8 +168,8 @@ std::span<const Sample> samples() {
         {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},
         {"mayors-house", [] { Screen::open<MayorHousePopup>(); }},
         {"message", openMessage},
-        {"mission-description", [] { openMissionCard(MissionCard::About::description); }},
-        {"mission-reward", [] { openMissionCard(MissionCard::About::reward); }},
+        {"mission-description", [] { openMissionCard(MissionCard::TextType::description); }},
+        {"mission-reward", [] { openMissionCard(MissionCard::TextType::reward); }},
         {"mood", [] { Screen::open<MoodPopup>(); }},
         {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},

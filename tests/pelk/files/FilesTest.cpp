@@ -139,8 +139,8 @@ TEST_F(Files, ASecretIsReadableForItsOwnerOnly) {
 }
 
 TEST(Digest, MatchesPublishedExamples) {
-    EXPECT_EQ(md5(""), "d41d8cd98f00b204e9800998ecf8427e");
-    EXPECT_EQ(md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(toMD5(""), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(toMD5("abc"), "900150983cd24fb0d6963f7d28e17f72");
 
     const std::pair<std::string, std::string> pairs[] = {
         {"", ""},
@@ -152,12 +152,12 @@ TEST(Digest, MatchesPublishedExamples) {
         {std::string("\0\xff\x10", 3), "AP8Q"},
     };
     for (const auto& [plain, encoded] : pairs) {
-        EXPECT_EQ(base64Encode(plain), encoded);
-        EXPECT_EQ(base64Decode(encoded), plain);
+        EXPECT_EQ(toBase64(plain), encoded);
+        EXPECT_EQ(fromBase64(encoded), plain);
     }
-    EXPECT_EQ(base64Decode("Zm9v\nYmFy\n"), "foobar");
+    EXPECT_EQ(fromBase64("Zm9v\nYmFy\n"), "foobar");
     for (const char* broken : {"Z", "Zg=a", "Zm9v*", "Zg==="})
-        EXPECT_EQ(base64Decode(broken), std::nullopt) << broken;
+        EXPECT_EQ(fromBase64(broken), std::nullopt) << broken;
 }
 
 }  // namespace

@@ -31,8 +31,8 @@ std::shared_ptr<const SkeletonModel> puppet() {
         "blue\n  rotate: false\n  xy: 1, 0\n  size: 1, 1\n";
     const auto page = textureOf({{redPixel, bluePixel}});
     page->setFilter(Filter::nearest);
-    return std::make_shared<SkeletonModel>(readSkeleton("puppet", *parseJson(puppetSkeleton)),
-                                           RegionAtlas::read(atlas), page);
+    return std::make_shared<SkeletonModel>(readSkeletonData("puppet", *parseJson(puppetSkeleton)),
+                                           Atlas::read(atlas), page);
 }
 
 struct Theatre {
@@ -123,7 +123,7 @@ TEST(SkeletonProp, TellsTheEndOfEachPass) {
     EXPECT_EQ(passes, std::vector{1});
 
     // Begun within a frame, its timer runs ahead of the clock by that frame.
-    after(0, [&] { theatre.skeleton.setAnimation("wave", Playing::inLoop); });
+    performAfterDelay(0, [&] { theatre.skeleton.setAnimation("wave", Playing::inLoop); });
     for (int i = 0; i < 6; ++i) theatre.stage.platform.step(0.45);
     EXPECT_EQ(passes, (std::vector{1, 1, 2}));
 

@@ -9,7 +9,7 @@ namespace pelk {
 namespace {
 
 std::shared_ptr<const SkeletonData> read(const std::string& text, double scale = 1) {
-    return readSkeleton("test.json", parseJson(text).value(), scale);
+    return readSkeletonData("test.json", parseJson(text).value(), scale);
 }
 
 /// An arm: the hand sits 10 units out on it. The hat can be swapped.
@@ -150,22 +150,22 @@ TEST(Skeleton, FadesFromOneAnimationToTheNext) {
     const auto data = read(arm);
     SkeletonPose pose(data);
     AnimationState state(data);
-    EXPECT_TRUE(state.setFade("slide", "jump", 0.2));
-    EXPECT_FALSE(state.setFade("slide", "fly", 0.2));
-    state.play("slide", Playing::once);
-    state.advance(3);
+    EXPECT_TRUE(state.setMix("slide", "jump", 0.2));
+    EXPECT_FALSE(state.setMix("slide", "fly", 0.2));
+    state.setAnimation("slide", Playing::once);
+    state.update(3);
     state.apply(pose);
     EXPECT_NEAR(pose.bones()[1].x, 115, 1e-4);
 
-    state.play("jump", Playing::once);
-    state.advance(0.1);
+    state.setAnimation("jump", Playing::once);
+    state.update(0.1);
     state.apply(pose);
     EXPECT_NEAR(pose.bones()[1].x, 107.5, 1e-3);
-    state.advance(0.1);
+    state.update(0.1);
     state.apply(pose);
     EXPECT_NEAR(pose.bones()[1].x, 100, 1e-3);
 
-    EXPECT_FALSE(state.play("fly", Playing::once));
+    EXPECT_FALSE(state.setAnimation("fly", Playing::once));
     EXPECT_EQ(state.current()->name, "jump");
 }
 

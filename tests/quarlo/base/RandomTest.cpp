@@ -15,7 +15,7 @@ TEST(Random, TablesWithMistakesDoNotEndThePlay) {
         EXPECT_TRUE(delay >= 180 && delay <= 300) << delay;
     }
     const std::vector<int> none;
-    EXPECT_THROW((void)random.pick(none), std::out_of_range);
+    EXPECT_THROW((void)random.pickRandom(none), std::out_of_range);
 }
 
 }  // namespace

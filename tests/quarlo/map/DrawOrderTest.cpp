@@ -33,7 +33,7 @@ TEST(DrawOrder, WhoWalksAroundAHouseIsHiddenBehindItOnly) {
                                           {behind, left, frontLeft, frontRight, backCorner, frontEdge});
     const int house = order.objectRanks[0];
     const auto at = [&](Cell cell) {
-        return order.cellRanks[static_cast<std::size_t>(*geometry.indexOf(cell))];
+        return order.cellRanks[static_cast<std::size_t>(*geometry.getObjectMapIndexFromCell(cell))];
     };
 
     EXPECT_LT(at(behind), house);
@@ -50,7 +50,7 @@ TEST(DrawOrder, WhoPassesALampIsHiddenByTheHouseInFrontOfHim) {
     const Cell person{8, 21};
     const DrawOrder order = findDrawOrder(geometry, {{{10, 20}, {2, 2}}, {person, {1, 1}, 1}}, {person});
     const int house = order.objectRanks[0], lamp = order.objectRanks[1];
-    const int rank = order.cellRanks[static_cast<std::size_t>(*geometry.indexOf(person))];
+    const int rank = order.cellRanks[static_cast<std::size_t>(*geometry.getObjectMapIndexFromCell(person))];
 
     EXPECT_GT(rank, lamp);
     EXPECT_LT(rank, house);
@@ -61,7 +61,9 @@ TEST(DrawOrder, WhoeverWalksThroughAFullTownIsHiddenByWhatStandsInFront) {
     const auto upTo = [&](int most) { return 1 + static_cast<int>(chance() % static_cast<unsigned>(most)); };
     for (int town = 0; town < 30; ++town) {
         const MapGeometry geometry(30, 60, {184, 124});
-        const auto indexOf = [&](Cell cell) { return static_cast<std::size_t>(*geometry.indexOf(cell)); };
+        const auto indexOf = [&](Cell cell) {
+            return static_cast<std::size_t>(*geometry.getObjectMapIndexFromCell(cell));
+        };
         std::vector<Object> objects;
         std::vector<int> standing(static_cast<std::size_t>(geometry.cellCount()), -1);
         for (int i = 0; i < 300; ++i) {

@@ -22,19 +22,19 @@ TEST(MapGeometry, CellsLieOnStaggeredTiles) {
         {{1, 0}, {0, -1}, false}, {{-1, 1}, {0, 2}, true},
     };
     for (const Case& c : cases) {
-        EXPECT_EQ(MapGeometry::tileOf(c.cell), c.tile) << testing::PrintToString(c.cell);
-        EXPECT_EQ(MapGeometry::cellOf(c.tile), c.cell);
+        EXPECT_EQ(MapGeometry::getCellToGridCoords(c.cell), c.tile) << testing::PrintToString(c.cell);
+        EXPECT_EQ(MapGeometry::getGridToCellCoords(c.tile), c.cell);
         EXPECT_EQ(city.contains(c.cell), c.inside) << testing::PrintToString(c.cell);
     }
-    EXPECT_EQ(city.centerOf({0, 0}), (pelk::Vec2{92, 31}));
+    EXPECT_EQ(city.getWorldPosFromCell({0, 0}), (pelk::Vec2{92, 31}));
     EXPECT_EQ(city.originOf({0, 0}), (pelk::Vec2{92, -31}));
 }
 
 TEST(MapGeometry, EveryCellComesBackFromItsPlaceAndItsIndex) {
     for (int index = 0; index < city.cellCount(); ++index) {
         const Cell cell = city.cellAt(index);
-        ASSERT_EQ(city.indexOf(cell), index);
-        const pelk::Vec2 center = city.centerOf(cell);
+        ASSERT_EQ(city.getObjectMapIndexFromCell(cell), index);
+        const pelk::Vec2 center = city.getWorldPosFromCell(cell);
         for (const pelk::Vec2 inside : {pelk::Vec2{0, 0}, {-80, 0}, {80, 0}, {0, -60}, {0, 60}, {-45, 30}}) {
             ASSERT_EQ(city.cellAt(center + inside), cell);
         }

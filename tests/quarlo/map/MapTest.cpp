@@ -83,7 +83,7 @@ TEST_F(MapTest, FindsTheNearestOfAKind) {
     bench->loadConfig("bench", *descriptions.front());
     map.addMapObject(house, {5, 20});
     map.addMapObject(bench, {9, 24});
-    const pelk::Vec2 place = map.getGeometry().centerOf({5, 21});
+    const pelk::Vec2 place = map.getGeometry().getWorldPosFromCell({5, 21});
     EXPECT_EQ(map.getClosestObject(place), house);
     EXPECT_EQ(map.getClosestObject<Bench>(place), bench);
     EXPECT_EQ(map.getClosestObject<MapObject>(place, [&](const MapObject& o) { return &o != house.get(); }),
@@ -186,7 +186,8 @@ TEST_F(MapTest, DrawablesKeepTheirRankWhileHidden) {
 TEST_F(MapTest, DrawablesGetAndLoseLayers) {
     GameObject sign(map.getObjectLayer());
     sign.loadConfig("sign", {.layers = {{.id = "board", .kind = ImageLayer{"x.png", {10, 10}, {}}}}});
-    const pelk::Prop& letter = sign.createImageProp({.id = "letter", .kind = ImageLayer{"a.png", {5, 5}, {}}});
+    const pelk::Prop& letter =
+        sign.createImageProp({.id = "letter", .kind = ImageLayer{"a.png", {5, 5}, {}}});
     ASSERT_EQ(sign.getImages().size(), 2u);
     EXPECT_EQ(sign.getImages().back(), &letter);
     EXPECT_EQ(GameObject::ownerOf(letter), &sign);

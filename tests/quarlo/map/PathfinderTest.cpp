@@ -25,11 +25,11 @@ protected:
 TEST_F(Paths, GoAroundWhatIsInTheWay) {
     EXPECT_EQ(lengthOf({0, 100}, {0, 100}), 1u);
     EXPECT_EQ(lengthOf({0, 100}, {5, 105}), 6u) << "diagonally";
-    finder.setNeighbors(Pathfinder::Neighbors::direct);
+    finder.setNeighborType(Pathfinder::NeighborTypes::direct);
     EXPECT_EQ(lengthOf({0, 100}, {5, 105}), 11u);
 
     // A wall with a gap at its far end.
-    finder.setFilter([](Cell cell) { return cell.x != 3 || cell.y == 110; });
+    finder.setFilterFunc([](Cell cell) { return cell.x != 3 || cell.y == 110; });
     const auto path = finder.getPath({0, 100}, {6, 100});
     ASSERT_TRUE(path);
     EXPECT_EQ(path->size(), 27u);
@@ -37,14 +37,14 @@ TEST_F(Paths, GoAroundWhatIsInTheWay) {
 }
 
 TEST_F(Paths, GiveUpSoonerOrLater) {
-    finder.setFilter([](Cell cell) { return cell.x < 3; });
+    finder.setFilterFunc([](Cell cell) { return cell.x < 3; });
     EXPECT_EQ(lengthOf({0, 100}, {6, 100}), 0u) << "walled off, too much to search";
-    finder.setFilter([](Cell cell) { return std::abs(cell.x) < 3 && std::abs(cell.y - 100) < 3; });
+    finder.setFilterFunc([](Cell cell) { return std::abs(cell.x) < 3 && std::abs(cell.y - 100) < 3; });
     EXPECT_EQ(lengthOf({0, 100}, {6, 100}), 0u) << "walled off, searched through";
     EXPECT_EQ(lengthOf({500, 100}, {6, 100}), 0u) << "begins outside of the map";
 
-    finder.setFilter(nullptr);
-    finder.setEarlyCutoff([](Cell cell) { return cell.x == 2; });
+    finder.setFilterFunc(nullptr);
+    finder.setEarlyCutoffFunc([](Cell cell) { return cell.x == 2; });
     EXPECT_EQ(lengthOf({0, 100}, {6, 100}), 3u) << "as far as it makes sense";
 }
 
@@ -54,19 +54,19 @@ TEST_F(Paths, LeadAroundWhatStandsThereUntilSomebodyStopsTheSearch) {
     object->loadConfig("wall", wall);
     map.addMapObject(object, {2, 98});
     EXPECT_GT(lengthOf({0, 100}, {4, 100}), 5u);
-    finder.setEarlyCutoff([this](Cell) {
+    finder.setEarlyCutoffFunc([this](Cell) {
         finder.abort();
         return false;
     });
     EXPECT_EQ(lengthOf({0, 100}, {4, 100}), 0u);
-    finder.setEarlyCutoff(nullptr);
+    finder.setEarlyCutoffFunc(nullptr);
     EXPECT_GT(lengthOf({0, 100}, {4, 100}), 5u) << "the next search";
 }
 
 TEST_F(Paths, TakeTheEasyWay) {
-    finder.setNeighbors(Pathfinder::Neighbors::direct);
-    finder.setHighestEase(4);
-    finder.setEase([](Cell cell) { return cell.y == 102 ? 4 : 1; });
+    finder.setNeighborType(Pathfinder::NeighborTypes::direct);
+    finder.setHighestCostDivider(4);
+    finder.setCostFunc([](Cell cell) { return cell.y == 102 ? 4 : 1; });
     const auto path = finder.getPath({0, 100}, {12, 100});
     ASSERT_TRUE(path);
     EXPECT_NE(std::find(path->begin(), path->end(), Cell{6, 102}), path->end())

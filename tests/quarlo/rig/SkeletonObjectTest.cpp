@@ -337,7 +337,7 @@ TEST_F(Puppets, ShowAPlaceholderUntilTheirAtlasArrives) {
         "skins": {"default": {"s": {"wall": {"width": 20, "height": 20}}}}, "animations": {"idle": {}}})");
     write("waiting.atlas", "waiting.png\nwall\n xy: 0, 0\n size: 1, 1\n");
     writePicture("waiting.png", {{greenPixel}});
-    framework.skeletonFiles.setPlaceholder({"waiting.json", "waiting.atlas"});
+    framework.skeletonFiles.setPlaceholderOverride({"waiting.json", "waiting.atlas"});
 
     const auto house = show(
         {.file = "house.json", .atlas = "house.atlas", .runtime = RigRuntime::native, .skin = "painted"});

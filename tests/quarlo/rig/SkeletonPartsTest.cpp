@@ -52,10 +52,10 @@ TEST_F(Parts, CachedAnimationsLookAsTheyDidTheFirstTime) {
     const auto data = arm();
     pelk::AnimationState state(data);
     state.setCachePerSecond(10);
-    ASSERT_TRUE(state.play("reach", pelk::Playing::inLoop));
+    ASSERT_TRUE(state.setAnimation("reach", pelk::Playing::inLoop));
     pelk::SkeletonPose pose(data);
     const auto placeAt = [&](double seconds) {
-        state.setTime(seconds);
+        state.setStartTime(seconds);
         state.apply(pose);
         return pose.bones()[1].x;
     };
@@ -86,8 +86,8 @@ TEST_F(Parts, ShowTheirBones) {
 }
 
 TEST_F(Parts, APageShowsItsPictures) {
-    const pelk::RegionAtlas atlas =
-        pelk::RegionAtlas::read("page.png\nred\n xy: 0, 0\n size: 2, 1\nblue\n xy: 2, 0\n size: 2, 1\n");
+    const pelk::Atlas atlas =
+        pelk::Atlas::read("page.png\nred\n xy: 0, 0\n size: 2, 1\nblue\n xy: 2, 0\n size: 2, 1\n");
     const pelk::AtlasAttachmentLoader loader(atlas, textureOf({{redPixel, redPixel, bluePixel, bluePixel}}),
                                              layer);
     auto attachment = loader.newAttachment("region", "blue");

@@ -36,8 +36,8 @@ TEST_F(CrashHandlerTest, AnErrorIsToldOnceAndTheGameRunsOn) {
 TEST_F(CrashHandlerTest, EachPlaceIsToldWithTheWayThere) {
     const auto fail = [] { throw std::runtime_error("No seats"); };
     for (int frame = 0; frame < 3; ++frame) {
-        pelk::after(0, fail);
-        pelk::after(0, [] { throw std::runtime_error("No seats"); });
+        pelk::performAfterDelay(0, fail);
+        pelk::performAfterDelay(0, [] { throw std::runtime_error("No seats"); });
         runFrames(1);
     }
     ASSERT_EQ(logLines.size(), 2u);
@@ -57,7 +57,7 @@ TEST_F(CrashHandlerTest, ACrashServiceHearsTheCallsThatLedThere) {
     auto owned = std::make_unique<Reporter>();
     const Reporter& reporter = *owned;
     platform.outside.crashReporter = std::move(owned);
-    pelk::after(0, [] { throw std::runtime_error("No seats"); });
+    pelk::performAfterDelay(0, [] { throw std::runtime_error("No seats"); });
     runFrames(2);
     ASSERT_GT(reporter.calls.size(), 3u);
     const std::string& report = logLines.at(0);
@@ -70,7 +70,7 @@ TEST_F(CrashHandlerTest, ACrashServiceHearsTheCallsThatLedThere) {
 }
 
 TEST_F(CrashHandlerTest, TheDesktopOnlyLogs) {
-    pelk::after(0, [] { throw 5; });
+    pelk::performAfterDelay(0, [] { throw 5; });
     runFrames(2);
     EXPECT_TRUE(shown.empty());
     EXPECT_TRUE(logged("an exception of unknown kind"));

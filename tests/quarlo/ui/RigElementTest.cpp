@@ -95,7 +95,7 @@ TEST_F(RigElements, TakeColoursOnceTheyShow) {
     openCard();
     const auto icon = UIFactory().createUI<Rig>({.depth = 500, .rig = rig({.file = "icon.json"})});
     icon->setSlotColor("front", pelk::Color{0, 0, 0, 1});
-    icon->addStateCallback(Rig::State::show, [](SkeletonObject& skeleton) {
+    icon->addStateCallback(Rig::StateType::show, [](SkeletonObject& skeleton) {
         skeleton.setSlotColor("back", pelk::Color{0, 0, 0, 1});
     });
     get<Rig>("card").setAttachment("icon", "red", icon);

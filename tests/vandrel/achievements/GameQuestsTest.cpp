@@ -392,8 +392,8 @@ TEST_F(GameQuests, EndTheTutorialsStepsWithWhatTheGameFires) {
         {"another trigger is set", waitFor("updatedPermanentTrigger", "showMoodButton"),
          [] { player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN); }, false},
         {"a way of three cells", waitFor("parade_changed", 3),
-         [] { quarlo::events().fire(ChangedParadeRoute{3}); }, true},
-        {"a float as a present", {{"id", "buy_flotilla"}}, [] { giveFloat("_80s_1"); }, true},
+         [] { quarlo::events().fire(ParadeChanged{3}); }, true},
+        {"a float as a present", {{"id", "buy_flotilla"}}, [] { giftFlotilla("_80s_1"); }, true},
     };
     for (const Case& c : cases) {
         service.stop();

@@ -92,7 +92,7 @@ TEST(GameTables, AFloatBoughtLateCostsAllItsSteps) {
         int sum = 0;
         for (const std::string& id : floatFamily(floats, first.id)) {
             sum += floats.find(id)->price;
-            EXPECT_EQ(floatShopPrice(floats, id), sum) << id;
+            EXPECT_EQ(getFullPrice(floats, id), sum) << id;
         }
     }
 }

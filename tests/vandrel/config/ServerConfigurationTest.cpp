@@ -20,9 +20,7 @@ protected:
         TableReport report;
         return composeServerConfiguration(test::source("data/server"), tables, report);
     }
-    void merge(const char* configuration) {
-        applyServerConfiguration(pelk::parseJson(configuration).value(), tables);
-    }
+    void merge(const char* configuration) { mergeIntoConfig(pelk::parseJson(configuration).value(), tables); }
 
     GameTables tables = readTables();
 };
@@ -31,7 +29,7 @@ TEST_F(ServerConfigurationTest, OurOwnBringsBuildingTimesAndGoods) {
     const int price = tables.structures.find("library_2")->price;
     const GameText name = tables.structures.find("library_2")->name;
     const Json configuration = shipped(tables);
-    applyServerConfiguration(configuration, tables);
+    mergeIntoConfig(configuration, tables);
 
     for (const std::string& line : logLines) ADD_FAILURE() << line;
     EXPECT_GT(tables.structures.find("library_2")->buildTime, 0);
@@ -47,7 +45,7 @@ TEST_F(ServerConfigurationTest, OurOwnBringsBuildingTimesAndGoods) {
 }
 
 TEST_F(ServerConfigurationTest, ABrokenRowChangesNothingAndTheOthersStillCount) {
-    applyServerConfiguration(shipped(tables), tables);
+    mergeIntoConfig(shipped(tables), tables);
     const double buildTime = tables.structures.find("library_1")->buildTime;
     merge(R"({
         "buildings": [{"id": "library_1", "price": "cheap", "build_time": 5},
@@ -191,7 +189,7 @@ TEST_F(ServerConfigurationTest, WhateverArrivesPricesStayPrices) {
     for (int i = 0; i < 300; ++i) {
         Json configuration = good;
         for (int faults = 0; faults < 12; ++faults) spoil(configuration, random);
-        applyServerConfiguration(configuration, tables);
+        mergeIntoConfig(configuration, tables);
 
         for (const StructureRecord& record : tables.structures) {
             ASSERT_TRUE(record.price >= 0 && record.buildTime >= 0) << record.id;

@@ -11,14 +11,14 @@ Notice upgrade(double time, const std::string& name) {
     return {.category = "upgrade",
             .priority = 2,
             .time = time,
-            .text = name + " is done",
-            .severally = "${n} are done",
+            .singularMessage = name + " is done",
+            .pluralMessage = "${n} are done",
             .count = "n"};
 }
 Notice venue(double time, const std::string& name) {
-    return {.category = "venue", .priority = 1, .time = time, .text = name + " is full"};
+    return {.category = "venue", .priority = 1, .time = time, .singularMessage = name + " is full"};
 }
-const Notice reminder{.category = "reminder", .priority = 100, .time = 79200, .text = "Come back"};
+const Notice reminder{.category = "reminder", .priority = 100, .time = 79200, .singularMessage = "Come back"};
 
 TEST(Notices, EachFrameOfTimeTellsOneThing) {
     struct Case {

@@ -48,7 +48,7 @@ protected:
     void look(Cell cell) {
         quarlo::CameraController& camera = quarlo::cameraController();
         camera.stopAllCoroutines();
-        camera.lookAt(mapController().getMap().getGeometry().centerOf(cell), 0.5);
+        camera.lookAt(mapController().getMap().getGeometry().getWorldPosFromCell(cell), 0.5);
         runFrames(2);
     }
 };

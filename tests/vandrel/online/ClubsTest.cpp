@@ -1,6 +1,6 @@
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/ClubChat.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/clubs/clubUpkeep.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/structures/Billboard.h"
@@ -109,7 +109,7 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
 
     // They talk.
     owner.say("joinGroupChat", {{"clubid", clubId}});
-    clubChat().open(clubId);
+    clubChat().joinGroupChat(clubId);
     ASSERT_TRUE(until([&] { return owner.hasHeard("groupChatJoined"); }));
     ASSERT_TRUE(until([] { return clubChat().say("Wait!"); }));
     ASSERT_TRUE(until([&] { return owner.hasHeard("groupChatMessage"); }));
@@ -153,7 +153,7 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     ASSERT_TRUE(until([&] { return ann.hasHeard("clubJoined") && bob.hasHeard("clubJoined"); }));
 
     // All write at once, while the line of one of them breaks.
-    clubChat().open(clubId);
+    clubChat().joinGroupChat(clubId);
     for (OtherPlayer* guest : {&ann, &bob}) guest->say("joinGroupChat", {{"clubid", clubId}});
     ASSERT_TRUE(until([&] { return ann.hasHeard("groupChatJoined") && bob.hasHeard("groupChatJoined"); }));
     ASSERT_TRUE(until([] { return clubChat().say("Mine."); }));
@@ -167,7 +167,7 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     ASSERT_TRUE(until([&] { return messages.size() == 4; }, hurried)) << "what was said meanwhile";
 
     // One leaves, and the owner's leaving ends it for all.
-    const auto members = [&] { return clubs().getClub(clubId)->members; };
+    const auto members = [&] { return clubs().getClubData(clubId)->members; };
     bob.say("leaveClub", {{"clubid", clubId}});
     ASSERT_TRUE(until([&] { return bob.hasHeard("clubLeft"); }));
     clubs().request({clubId});

@@ -1,6 +1,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/ClubChat.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/peeps/Peep.h"
@@ -124,18 +124,18 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
     const std::string friendId = flora();
     clubs().refresh();
     const auto& theirs = clubs().getFriendsClubs();
-    const auto floras = std::ranges::find(theirs, friendId, &Clubs::FriendsClubs::friendId);
+    const auto floras = std::ranges::find(theirs, friendId, &FriendsClub::FriendsClubs::friendId);
     ASSERT_TRUE(floras != theirs.end() && !floras->clubIds.empty());
     const std::string cakeClub = floras->clubIds.front();
     EXPECT_TRUE(clubs().isFriendInClub(friendId, cakeClub));
-    ASSERT_TRUE(until([&] { return clubs().getClub(cakeClub) != nullptr; }));
-    EXPECT_EQ(clubs().getClub(cakeClub)->name, "The Second Slice");
-    EXPECT_EQ(clubs().getClub(cakeClub)->billboard->text, "CAKE!");
-    EXPECT_EQ(clubs().getMember(clubs().getClub(cakeClub)->ownerId)->name, "Flora Finkel");
+    ASSERT_TRUE(until([&] { return clubs().getClubData(cakeClub) != nullptr; }));
+    EXPECT_EQ(clubs().getClubData(cakeClub)->name, "The Second Slice");
+    EXPECT_EQ(clubs().getClubData(cakeClub)->billboard->text, "CAKE!");
+    EXPECT_EQ(clubs().getMember(clubs().getClubData(cakeClub)->ownerId)->name, "Flora Finkel");
 
-    const int members = clubs().getClub(cakeClub)->members;
+    const int members = clubs().getClubData(cakeClub)->members;
     gameClient().joinClub(cakeClub);
-    ASSERT_TRUE(until([&] { return clubs().getClub(cakeClub)->members == members + 1; }));
+    ASSERT_TRUE(until([&] { return clubs().getClubData(cakeClub)->members == members + 1; }));
     EXPECT_TRUE(memberships().isInClub(cakeClub));
 
     gameClient().createClub("Early Birds", "Up at four.", {.text = "TWEET"});
@@ -144,11 +144,11 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
     ASSERT_TRUE(until([&] { return memberships().getClubs().size() == 1; }));
     const std::string ownClub = memberships().getClubs().begin()->first;
     EXPECT_EQ(memberships().getClubs().at(ownClub).owner, credentials().getUserId());
-    ASSERT_TRUE(until([&] { return clubs().getClub(ownClub) != nullptr; }));
+    ASSERT_TRUE(until([&] { return clubs().getClubData(ownClub) != nullptr; }));
 
     gameClient().setClubData(ownClub, "Up at five.", {});
-    ASSERT_TRUE(until([&] { return clubs().getClub(ownClub)->description == "Up at five."; }));
-    EXPECT_EQ(clubs().getClub(ownClub)->billboard->text, "TWEET") << "what isn't changed stays";
+    ASSERT_TRUE(until([&] { return clubs().getClubData(ownClub)->description == "Up at five."; }));
+    EXPECT_EQ(clubs().getClubData(ownClub)->billboard->text, "TWEET") << "what isn't changed stays";
 
     // The server's list counts.
     memberships().addClub("long gone");
@@ -163,7 +163,7 @@ TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
     ASSERT_TRUE(until([&] { return !memberships().getClubs().empty(); }));
     const std::string clubId = memberships().getClubs().begin()->first;
     EXPECT_FALSE(clubChat().say("nobody hears this"));
-    clubChat().open(clubId);
+    clubChat().joinGroupChat(clubId);
     EXPECT_FALSE(clubChat().say(" \n"));
     for (int i = 1; i <= 20; ++i)
         ASSERT_TRUE(until([i] { return clubChat().say("tweet " + std::to_string(i)); }));
@@ -172,7 +172,7 @@ TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
 
     // Opened anew, it shows what the server has kept: a page, then the older ones.
     clubChat().close();
-    clubChat().open(clubId);
+    clubChat().joinGroupChat(clubId);
     EXPECT_TRUE(messages.empty());
     ASSERT_TRUE(until([&] { return messages.size() == 15; }));
     clubChat().requestHistory();

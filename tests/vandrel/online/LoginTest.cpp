@@ -80,7 +80,7 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
     framework.config.game.server.url = townhall->url();
     launch();
     ASSERT_TRUE(isAsked());
-    EXPECT_GT(choice->local.timestamp, choice->server.timestamp);
+    EXPECT_GT(choice->local.timestamp, choice->stateSignature.timestamp);
     const Json before = savedGame();
     runFrames(300, 1);
     EXPECT_EQ(savedGame(), before) << "nothing is saved behind the question";
@@ -95,7 +95,7 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
                           {"player", Json::object()},
                           {"mapobjects", Json::array()}}}};
     for (const std::string& sent : {std::string("no city"), empty.dump()}) {
-        townhall->wish("replace state {\"data\":\"" + pelk::base64Encode(sent) + "\"}");
+        townhall->wish("replace state {\"data\":\"" + pelk::toBase64(sent) + "\"}");
         choice->useServer();
         ASSERT_TRUE(isTold("Your city didn't arrive")) << sent;
         EXPECT_EQ(savedGame(), before);
@@ -238,7 +238,7 @@ TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
 
     gameClient().connectSocnet("fb", uid, "Ann");
     ASSERT_TRUE(isAsked());
-    EXPECT_TRUE(choice->isOfSocialNetwork);
+    EXPECT_TRUE(choice->socialPopup);
     townhall->wish("drop state");
     choice->useServer();
     ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));

@@ -1,4 +1,4 @@
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/online/OnlineTest.h"
@@ -53,8 +53,8 @@ TEST_F(OnlineNeighboursTest, TheyInviteToTheirClubAndAnswer) {
     ASSERT_TRUE(until([&] { return received.has_value(); }));
     const ClubInvitation& invitation = *received->invitation;
     gameClient().joinClub(invitation.clubId);
-    ASSERT_TRUE(until([&] { return clubs().getClub(invitation.clubId) != nullptr; }));
-    EXPECT_EQ(clubs().getClub(invitation.clubId)->name, invitation.clubName);
+    ASSERT_TRUE(until([&] { return clubs().getClubData(invitation.clubId) != nullptr; }));
+    EXPECT_EQ(clubs().getClubData(invitation.clubId)->name, invitation.clubName);
 
     chats().open(invitation.inviterId);
     const auto& messages = chats().getConversation().getMessages();

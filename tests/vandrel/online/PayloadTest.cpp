@@ -156,7 +156,7 @@ private:
             "\u00e9\u4e16",
             "../../a",
             "%s%n",
-            pelk::base64Encode(R"({"gameController":{"player":{"level":-7},"mapobjects":"none"}})")};
+            pelk::toBase64(R"({"gameController":{"player":{"level":-7},"mapobjects":"none"}})")};
         return texts[static_cast<std::size_t>(pick(static_cast<int>(texts.size())))];
     }
     Json number() {

@@ -187,7 +187,7 @@ struct SlowStore : pelk::Store {
         done(true, products);
     }
     void buy(const std::string&) override { ++orders; }
-    void finish(const pelk::StoreTransaction&) override {}
+    void finalize(const pelk::StoreTransaction&) override {}
     void restore() override {}
     void attribute(const pelk::StoreProduct&) override {}
 

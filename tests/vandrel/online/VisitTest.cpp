@@ -237,7 +237,7 @@ TEST_F(OnlineVisitTest, WhoIsOnTheWayDoesNotSetOutAgain) {
 TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
     const auto answer = [this](const std::string& save) {
         townhall->wish("replace friendState " +
-                       Json{{"userid", friendId}, {"data", pelk::base64Encode(save)}}.dump());
+                       Json{{"userid", friendId}, {"data", pelk::toBase64(save)}}.dump());
     };
     const Json mayor = Json::object();
     platform.device.appVersionCode = "7";

@@ -42,7 +42,7 @@ TEST_F(Banners, TellOfAFloatWhenTheLastBuildingForItStands) {
 
 TEST_F(Banners, TakeTurnsInTheOrderInWhichTheyCame) {
     // Behind a window and during a parade, too.
-    windowStack().push(std::make_shared<quarlo::UIElement>());
+    getWindowController().push(std::make_shared<quarlo::UIElement>());
     mapController().setShowsParade(true);
     const auto first = BannerNotification::floatUnlocked("disco"),
                second = BannerNotification::floatUnlocked("disco"),

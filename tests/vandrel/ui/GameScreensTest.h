@@ -23,7 +23,7 @@ protected:
             write("ui/" + std::string(file) + ".json", empty);
         }
         writePicture("green.png", {{quarlo::greenPixel}});
-        ui->openHud();
+        ui->showHud();
     }
     ~GameScreensTest() override { ui.reset(); }
 

@@ -36,7 +36,7 @@ protected:
         for (const char* trigger : {PermanentTriggers::SHOW_PARADE_BTN, PermanentTriggers::SHOW_QUESTS_BTN}) {
             player().setPermanentTrigger(trigger, false);
         }
-        ui->openHud();
+        ui->showHud();
         takeScreens();
     }
     ~Hud() override { ui.reset(); }

@@ -6,7 +6,7 @@
 namespace quarlo {
 namespace {
 
-constexpr int glideFrames = 30;
+constexpr int TIME = 30;
 constexpr double fastest = 50;
 /// About five degrees: one less the cosine of the turn.
 constexpr double sharpestTurn = 0.004;
@@ -37,7 +37,7 @@ void Flick::measure(pelk::Vec2 position) {
         return;
     }
     _measured = true;
-    _framesLeft = glideFrames;
+    _framesLeft = TIME;
 }
 
 void Flick::stop() { *this = Flick(); }
@@ -45,7 +45,7 @@ void Flick::stop() { *this = Flick(); }
 std::optional<pelk::Vec2> Flick::step() {
     if (!_released || _framesLeft <= 0) return std::nullopt;
     if (--_framesLeft == 0) _released = false;
-    return _speed * (1.0 / glideFrames);
+    return _speed * (1.0 / TIME);
 }
 
 }  // namespace quarlo

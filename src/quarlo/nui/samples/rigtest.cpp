@@ -55,7 +55,8 @@ constexpr std::size_t mixTrack = 9;
 
 void report(RigObject& rig) {
     const pelk::SkeletonProp& prop = rig.prop();
-    const auto slot = prop.getModel() ? prop.getModel()->data()->findSlot("button_additive") : std::nullopt;
+    const auto slot =
+        prop.getModel() ? prop.getModel()->data()->findSlotIndex("button_additive") : std::nullopt;
     const auto* attachment = slot ? prop.attachmentOn(*slot) : nullptr;
     const auto yesNo = [](bool yes) { return std::string(yes ? "true" : "false"); };
     const std::pair<const char*, std::string> answers[] = {

@@ -48,7 +48,7 @@ void Rig::setRig(const UIDescription& description) {
     if (!_skeleton) return;
     _skeleton->destroy();
     // One of its own buttons or animations may be calling.
-    pelk::after(0, [old = std::shared_ptr(std::move(_skeleton))] {});
+    pelk::performAfterDelay(0, [old = std::shared_ptr(std::move(_skeleton))] {});
 }
 
 // Showing
@@ -77,7 +77,7 @@ void Rig::makeSkeleton() {
     _skeleton->getMainProp().setParent(&getTransformation());
     _skeleton->setScissorRect(getChildrenClipping());
     // Whoever made the screen may still be filling it in.
-    pelk::after(0, [waiting = weak_from_this()] {
+    pelk::performAfterDelay(0, [waiting = weak_from_this()] {
         const auto element = std::static_pointer_cast<Rig>(waiting.lock());
         if (element && element->isShowing() && element->_skeleton) element->reportMistakes();
     });
@@ -111,13 +111,13 @@ pelk::Task Rig::keepUntilGone(std::shared_ptr<UIElement> /*root*/, std::shared_p
     while (!rig->isShowing() && rig->isOnScreen()) co_await pelk::nextFrame();
 }
 
-void Rig::addStateCallback(State state, StateCallback callback) {
-    StateCallback& last = state == State::show ? _onShown : _onHidden;
+void Rig::addStateCallback(StateType state, StateCallback callback) {
+    StateCallback& last = state == StateType::show ? _onShown : _onHidden;
     last = chained(std::move(last), std::move(callback));
 }
 
 void Rig::initDefaultShow() {
-    addStateCallback(State::show, [](SkeletonObject& skeleton) {
+    addStateCallback(StateType::show, [](SkeletonObject& skeleton) {
         if (skeleton.hasAnimation("show")) {
             skeleton.switchAnimation("show", Playing::once, {}, skeleton.hasAnimation("idle") ? "idle" : "");
         } else if (skeleton.hasAnimation("idle")) {
@@ -127,7 +127,7 @@ void Rig::initDefaultShow() {
 }
 
 void Rig::initDefaultHide() {
-    addStateCallback(State::hide, [this](SkeletonObject& skeleton) {
+    addStateCallback(StateType::hide, [this](SkeletonObject& skeleton) {
         if (!skeleton.hasAnimation("hide")) return skeleton.destroy();
         skeleton.switchAnimation("hide", Playing::once, [this, &skeleton] {
             if (!isShowing()) skeleton.destroy();
@@ -247,13 +247,13 @@ pelk::Prop* Rig::getPropBySlot(const std::string& slotName) const {
 const pelk::RegionAttachment* Rig::getAttachment(const std::string& slotName,
                                                  const std::string& attachmentName) const {
     const pelk::SkeletonPose* pose = _skeleton ? _skeleton->getPose() : nullptr;
-    const auto slot = pose ? pose->data().findSlot(slotName) : std::nullopt;
+    const auto slot = pose ? pose->data().findSlotIndex(slotName) : std::nullopt;
     return slot ? pose->attachmentOf(pose->data().findLook(*slot, attachmentName)) : nullptr;
 }
 
 const pelk::SkeletonPose::Slot* Rig::findSlot(const std::string& slotName) const {
     const pelk::SkeletonPose* pose = _skeleton ? _skeleton->getPose() : nullptr;
-    const auto slot = pose ? pose->data().findSlot(slotName) : std::nullopt;
+    const auto slot = pose ? pose->data().findSlotIndex(slotName) : std::nullopt;
     return slot ? &pose->slots()[*slot] : nullptr;
 }
 

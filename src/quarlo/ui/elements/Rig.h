@@ -93,11 +93,11 @@ public:
     void animateToTime(double endTime, double seconds, pelk::Easing easing = pelk::ease::linear);
     void forceUpdate();
 
-    enum class State { show, hide };
+    enum class StateType { show, hide };
     using StateCallback = std::function<void(SkeletonObject&)>;
     /// After those that were added before. With one for `hide` the skeleton stays until it is destroyed
     /// there, or in the end of an animation that begins there.
-    void addStateCallback(State state, StateCallback callback);
+    void addStateCallback(StateType state, StateCallback callback);
 
     /// Within the element.
     void position(pelk::Vec2 place);

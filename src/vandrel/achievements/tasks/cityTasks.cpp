@@ -1,6 +1,6 @@
 #include "quarlo/log/Logger.h"
+#include "vandrel/achievements/tasks/AccumulateFunAchievementTask.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
-#include "vandrel/achievements/tasks/FillBuildingsTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/base/GameClock.h"
@@ -78,7 +78,7 @@ private:
 /// Counts the fun that is offered to buildings, whether they have room for it or not.
 quarlo::TaskPointer accumulateFun(const Json& settings) {
     if (settings.contains("building_fun_percentage_target"))
-        return std::make_shared<FillBuildingsTask>(settings);
+        return std::make_shared<AccumulateFunAchievementTask>(settings);
     const bool fromParade = readBool(settings, "parade_induced").value_or(false);
     const auto limit = readNumber(settings, "flotilla_limit");
     return std::make_shared<CountingTask>(Counting{
@@ -116,9 +116,9 @@ quarlo::TaskPointer build(const Json& settings) {
 
 /// Counts structures built side by side. Until enough lie around a single one, the player reads how many lie
 /// around the last.
-class BuildAdjacentTask : public CountingTask {
+class BuildStructureAchievementTask : public CountingTask {
 public:
-    explicit BuildAdjacentTask(const Json& settings)
+    explicit BuildStructureAchievementTask(const Json& settings)
         : CountingTask({.event = StructureBuilt::name, .required = countOf(settings)}),
           _required(countOf(settings)) {}
 
@@ -190,9 +190,9 @@ quarlo::TaskPointer upgradeToDifferent(const Json& settings) {
 }
 
 /// Counts upgrades of buildings that got their first fun of a parade a short time before.
-class UpgradeWithinTimelineTask : public CountingTask {
+class UpgradeStructureWithinTimelineAchievementTask : public CountingTask {
 public:
-    explicit UpgradeWithinTimelineTask(const Json& settings)
+    explicit UpgradeStructureWithinTimelineAchievementTask(const Json& settings)
         : CountingTask({.event = StructureUpgraded::name, .required = countOf(settings)}),
           _seconds(requiredNumber(settings, "time")) {}
 
@@ -215,10 +215,10 @@ private:
 };
 
 /// Counts upgraded buildings around a place, from the moment that they open.
-class UpgradeAdjacentTask : public CountingTask {
+class UpgradeAdjacentStructuresAchievementTask : public CountingTask {
 public:
-    explicit UpgradeAdjacentTask(const Json& settings)
-        : CountingTask({.event = StructureOpened::name, .required = countOf(settings)}),
+    explicit UpgradeAdjacentStructuresAchievementTask(const Json& settings)
+        : CountingTask({.event = StartedWorking::name, .required = countOf(settings)}),
           _middle(requiredCell(settings, "position")),
           _distance(static_cast<int>(readNumber(settings, "proximity").value_or(3))),
           _levels(settings),
@@ -239,7 +239,7 @@ public:
 
 private:
     double worthOf(const Event& event) override {
-        const auto* opened = event.as<StructureOpened>();
+        const auto* opened = event.as<StartedWorking>();
         return opened && _levels.accepts(*opened->structure) &&
                areNear(opened->structure->getCellPos(), _middle, _distance);
     }
@@ -252,9 +252,9 @@ private:
 
 /// Counts how often a neighbour raises a venue's coins. A task may ask for one neighbour that helps several
 /// venues; then the first few of each don't count.
-class BoostVenueTask : public CountingTask {
+class BoostVenueAchievementTask : public CountingTask {
 public:
-    explicit BoostVenueTask(const Json& settings)
+    explicit BoostVenueAchievementTask(const Json& settings)
         : CountingTask({.event = VenueInfluenced::name,
                         .required = requiredNumber(settings, "boost_amount"),
                         .savedAs = "boosts"}) {
@@ -339,18 +339,18 @@ void addCityTasks(TaskKinds& kinds) {
     kinds.add("accumulate_coins", accumulateCoins);
     kinds.add("build", [](const Json& settings) -> quarlo::TaskPointer {
         if (readBool(settings, "adjacent").value_or(false))
-            return std::make_shared<BuildAdjacentTask>(settings);
+            return std::make_shared<BuildStructureAchievementTask>(settings);
         return build(settings);
     });
     kinds.add("upgrade", upgrade);
     kinds.add("upgrade_from_to", upgradeFromTo);
     kinds.add("upgrade_to_different", upgradeToDifferent);
-    kinds.add<UpgradeWithinTimelineTask>("upgrade_within_timeline");
-    kinds.add<UpgradeAdjacentTask>("upgrade_adjacent");
+    kinds.add<UpgradeStructureWithinTimelineAchievementTask>("upgrade_within_timeline");
+    kinds.add<UpgradeAdjacentStructuresAchievementTask>("upgrade_adjacent");
     kinds.add("fill_fun_on_structure", [](const Json& settings) {
         return countUpgrades(settings, [](const StructureUpgraded&) { return true; });
     });
-    kinds.add<BoostVenueTask>("influence_venue");
+    kinds.add<BoostVenueAchievementTask>("influence_venue");
     kinds.add<TouchMapObjectTask>("touch_map_object");
     kinds.add("collect_keys", collectKeys);
     kinds.add("disband_protesters", disbandProtesters);

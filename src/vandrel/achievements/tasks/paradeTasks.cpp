@@ -1,6 +1,6 @@
 #include "quarlo/map/GameObject.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
-#include "vandrel/achievements/tasks/LaunchParadeTask.h"
+#include "vandrel/achievements/tasks/LaunchParadeAchievementTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -34,9 +34,9 @@ public:
 };
 
 /// Done when a parade ends with exactly so many pickups taken, often none.
-class CountPowerupTask : public CountingTask {
+class CountPowerupAchievementTask : public CountingTask {
 public:
-    explicit CountPowerupTask(const Json& settings)
+    explicit CountPowerupAchievementTask(const Json& settings)
         : CountingTask({.event = CollectedPowerup::name, .savedAs = "collected_powerups"}),
           _amount(requiredNumber(settings, "amount")) {}
 
@@ -82,9 +82,9 @@ quarlo::TaskPointer grabPowerup(const Json& settings) {
 }
 
 /// Counts the most pickups that were ever at work at the same time.
-class HoldPowerupTask : public CountingTask {
+class HoldPowerupAchievementTask : public CountingTask {
 public:
-    explicit HoldPowerupTask(const Json& settings)
+    explicit HoldPowerupAchievementTask(const Json& settings)
         : CountingTask({.event = CollectedPowerup::name,
                         .required = requiredNumber(settings, "amount"),
                         .savedAs = "held_powerups"}) {}
@@ -107,31 +107,31 @@ quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
 }
 
 /// Counts the cells of the longest route that was ever planned.
-class PlanParadeTask : public CountingTask {
+class PlanParadeAchievementTask : public CountingTask {
 public:
-    explicit PlanParadeTask(const Json& settings)
-        : CountingTask({.event = ChangedParadeRoute::name,
+    explicit PlanParadeAchievementTask(const Json& settings)
+        : CountingTask({.event = ParadeChanged::name,
                         .required = pelk::readNumber(settings, "path_length").value_or(1),
                         .savedAs = "paradeLength"}) {}
 
 private:
     double worthOf(const Event& event) override {
-        const auto* route = event.as<ChangedParadeRoute>();
+        const auto* route = event.as<ParadeChanged>();
         return route ? route->cells - getCount() : 0;
     }
 };
 
 /// Gives the player floats. They come at once, so the task is done when it begins.
-class GiftFlotillasTask : public quarlo::AchievementTask {
+class GiftFlotillasAchievementTask : public quarlo::AchievementTask {
 public:
-    explicit GiftFlotillasTask(const Json& settings) {
+    explicit GiftFlotillasAchievementTask(const Json& settings) {
         const Json* floats = pelk::findMember(settings, "flotillas");
         if (!floats || !readValue(*floats, _floats))
             throw quarlo::BadQuest("flotillas must be a list of floats");
     }
 
     void onStart() override {
-        for (const std::string& id : _floats) giveFloat(id);
+        for (const std::string& id : _floats) giftFlotilla(id);
         _isFinished = true;
     }
     [[nodiscard]] bool isDone() const override { return _isFinished; }
@@ -148,20 +148,20 @@ private:
 }  // namespace
 
 void addParadeTasks(TaskKinds& kinds) {
-    kinds.add<LaunchParadeTask>("launch_parade");
+    kinds.add<LaunchParadeAchievementTask>("launch_parade");
     kinds.add("change_parade_direction", [](const Json&) {
         return std::make_shared<CountingTask>(
             Counting{.event = ChangedDirection::name, .savedAs = "changed_direction"});
     });
     kinds.add("reach_flotilla_position", reachFlotillaPosition);
     kinds.add<RunParadeDistanceTask>("run_parade_distance");
-    kinds.add<PlanParadeTask>("plan_parade");
-    kinds.add<CountPowerupTask>("count_powerup");
+    kinds.add<PlanParadeAchievementTask>("plan_parade");
+    kinds.add<CountPowerupAchievementTask>("count_powerup");
     kinds.add("grab_powerup", grabPowerup);
-    kinds.add<HoldPowerupTask>("hold_powerup");
+    kinds.add<HoldPowerupAchievementTask>("hold_powerup");
     kinds.add("buy_flotilla", [](const Json& settings) {
         return std::make_shared<CountingTask>(
-            Counting{.event = GameEvents::BUY_FLOTILLA,
+            Counting{.event = GameEvents::BUY_FLOTILLA_EVENT,
                      .required = pelk::readNumber(settings, "count").value_or(1),
                      .savedAs = "boughtFlotillas"});
     });
@@ -170,7 +170,7 @@ void addParadeTasks(TaskKinds& kinds) {
                                                        .required = requiredNumber(settings, "amount"),
                                                        .savedAs = "added_sections"});
     });
-    kinds.add<GiftFlotillasTask>("gift_flotillas");
+    kinds.add<GiftFlotillasAchievementTask>("gift_flotillas");
     kinds.add("float_unlock", [](const Json& settings) {
         return std::make_shared<CountingTask>(Counting{.event = UnlockedFloat::name,
                                                        .required = requiredNumber(settings, "amount"),

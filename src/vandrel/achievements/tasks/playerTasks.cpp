@@ -38,9 +38,9 @@ quarlo::TaskPointer addResident(const Json& settings) {
 }
 
 /// Counts the houses in which somebody lives.
-class HaveResidentsTask : public CountingTask {
+class HaveResidentsAchievementTask : public CountingTask {
 public:
-    explicit HaveResidentsTask(const Json& settings)
+    explicit HaveResidentsAchievementTask(const Json& settings)
         : CountingTask(
               {.required = requiredNumber(settings, "resident_count"), .savedAs = "total_residents"}) {}
 
@@ -54,9 +54,9 @@ public:
 };
 
 /// Counts changes of clothes. A task may ask for a pause between them, and for all of them within a time.
-class ChangeAppearanceTask : public CountingTask {
+class ChangeAppearanceAchievementTask : public CountingTask {
 public:
-    explicit ChangeAppearanceTask(const Json& settings)
+    explicit ChangeAppearanceAchievementTask(const Json& settings)
         : CountingTask({.required = pelk::readNumber(settings, "required_changes").value_or(1),
                         .savedAs = "progress"}),
           _delay(pelk::readNumber(settings, "change_delay").value_or(0)),
@@ -107,9 +107,9 @@ private:
 };
 
 /// Refreshes the list of quests at once, and is done with that.
-class RefreshQuestsTask : public CountingTask {
+class RefreshAchievementsPopupTask : public CountingTask {
 public:
-    explicit RefreshQuestsTask(const Json&)
+    explicit RefreshAchievementsPopupTask(const Json&)
         : CountingTask({.event = GameEvents::QUESTS_POPUP_REFRESHED, .savedAs = "refreshed"}) {}
     void onStart() override { quarlo::events().fire(GameEvents::QUESTS_POPUP_REFRESHED); }
 };
@@ -147,10 +147,10 @@ void addPlayerTasks(TaskKinds& kinds) {
     });
     kinds.add("add_resident", addResident);
     kinds.add("answer_quiz", counts(GameEvents::CORRECT_QUIZ_ANSWER, "correct_answers", "answer_count"));
-    kinds.add<HaveResidentsTask>("have_residents");
+    kinds.add<HaveResidentsAchievementTask>("have_residents");
     kinds.add("invite_friends", [](const Json& settings) {
         return std::make_shared<CountingTask>(
-            Counting{.event = counted<InvitedFriends>(
+            Counting{.event = counted<FriendInvite>(
                          [](const auto& invited) { return static_cast<double>(invited.ids.size()); }),
                      .required = requiredNumber(settings, "count"),
                      .savedAs = "invited_people"});
@@ -160,15 +160,15 @@ void addPlayerTasks(TaskKinds& kinds) {
         return std::make_shared<FillInTask>(Form::socialLogin, GameEvents::CONNECTED_TO_SOCIAL,
                                             "cycledThrough");
     });
-    kinds.add<ChangeAppearanceTask>("change_appearance");
+    kinds.add<ChangeAppearanceAchievementTask>("change_appearance");
     kinds.add("change_mood", waitsFor(MoodUpdated::name, "finished"));
     kinds.add("gather_interests", [](const Json&) {
         return std::make_shared<FillInTask>(Form::nameAndGender, GameEvents::INTERESTS_GATHERED,
                                             "gathered_data");
     });
     kinds.add<CycleThroughTutorialTask>("cycle_through_ftue");
-    kinds.add<RefreshQuestsTask>("refresh_quests_popup");
-    kinds.add("touch", counts(GameEvents::TOUCH, "touches", "touches"));
+    kinds.add<RefreshAchievementsPopupTask>("refresh_quests_popup");
+    kinds.add("touch", counts(GameEvents::TOUCH_EVENT, "touches", "touches"));
 }
 
 }  // namespace vandrel

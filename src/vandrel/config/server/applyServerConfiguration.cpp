@@ -106,7 +106,7 @@ void mergeDailyRewards(const Json& configuration, std::vector<DailyReward>& rewa
 
 }  // namespace
 
-void applyServerConfiguration(const Json& configuration, GameTables& tables) {
+void mergeIntoConfig(const Json& configuration, GameTables& tables) {
     if (!configuration.is_object()) return logger.error("The server's configuration is no object");
     mergeTexts(configuration);  // first, for names that come next may be translated
     mergeStructures(configuration, tables);

@@ -19,6 +19,6 @@ struct GameTables;
 /// Puts what the server sent at login in the place of the game's own numbers. Called at each full city load,
 /// before the city is read, with an object whose sections may be missing or of any form. The same object
 /// twice changes nothing more.
-void applyServerConfiguration(const pelk::Json& configuration, GameTables& tables);
+void mergeIntoConfig(const pelk::Json& configuration, GameTables& tables);
 
 }  // namespace vandrel

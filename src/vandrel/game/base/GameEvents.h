@@ -40,10 +40,10 @@ struct GameEvents {
     /// The player is about to be told that this game is too old.
     static constexpr const char* DEMANDED_UPDATE = "demandedUpdate";
 
-    static constexpr const char* BUY_FLOTILLA = "buy_flotilla";  ///< a float was bought or given
+    static constexpr const char* BUY_FLOTILLA_EVENT = "buy_flotilla";  ///< a float was bought or given
 
     // What the player does on screens.
-    static constexpr const char* TOUCH = "touch";
+    static constexpr const char* TOUCH_EVENT = "touch";
     static constexpr const char* ADD_FRIEND = "add_friend";  ///< somebody has moved in
     static constexpr const char* ADD_STRANGER =
         "add_stranger";  ///< a stranger was chosen, who perhaps moves in
@@ -78,13 +78,13 @@ struct MoodUpdated {
     [[nodiscard]] quarlo::EventArgument argument() const { return mood; }
 };
 /// The player has another mood.
-struct UpdatedMood {
+struct MoodUpdate {
     static constexpr const char* name = "mood_update";
     std::string mood;
     [[nodiscard]] quarlo::EventArgument argument() const { return mood; }
 };
 /// A network knows a picture of the player.
-struct UpdatedAvatar {
+struct AvatarUpdate {
     static constexpr const char* name = "social_avatar_update";
     std::string picture;  ///< its address
     [[nodiscard]] quarlo::EventArgument argument() const { return picture; }
@@ -99,13 +99,13 @@ struct SocialLogout {
     std::string network;
     [[nodiscard]] quarlo::EventArgument argument() const { return network; }
 };
-struct InvitedFriends {
+struct FriendInvite {
     static constexpr const char* name = "friend_invite";
     std::vector<std::string> ids;
 };
 struct StartedTutorialStep {
     static constexpr const char* name = "startFtueQuest";
-    bool hidesQuests;  ///< the list of quests closes
+    bool canHideQuestsPopup;  ///< the list of quests closes
 };
 /// A helper has said all. Several may speak in turn: who waits for the end of a text looks whose it was.
 struct CycledThroughText {
@@ -114,7 +114,7 @@ struct CycledThroughText {
     [[nodiscard]] static quarlo::EventArgument argument() { return true; }
 };
 /// The planned parade has another way.
-struct ChangedParadeRoute {
+struct ParadeChanged {
     static constexpr const char* name = "parade_changed";
     int cells;
     [[nodiscard]] quarlo::EventArgument argument() const { return static_cast<double>(cells); }

@@ -36,7 +36,7 @@ public:
     void updateUI(double seconds = 0) const { _uiObjects.update(seconds); }
     /// Some values have changed: shows them all in the next frame.
     void refreshUI() {
-        if (!_refresh.isRunning()) _refresh = pelk::after(0, [this] { updateUI(); });
+        if (!_refresh.isRunning()) _refresh = pelk::performAfterDelay(0, [this] { updateUI(); });
     }
     void addFastUIObject(Updated& object) { _fastUIObjects.add(object); }
     void removeFastUIObject(const Updated& object) { _fastUIObjects.remove(object); }

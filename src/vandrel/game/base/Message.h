@@ -51,7 +51,7 @@ struct Message {
     /// Closes by itself after so many seconds.
     std::optional<double> autoDismiss{};
     /// Among the windows, for times when popups are held back.
-    bool asWindow = false;
+    bool makeWindow = false;
     /// Also above the loading picture, and during a parade.
     bool aboveAll = false;
 };

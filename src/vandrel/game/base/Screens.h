@@ -14,7 +14,7 @@ using Ask = std::function<void(const Subject&, Then then)>;
 
 // What happens while there is no screen: an offer is left, a message is read.
 inline constexpr auto leaveIt = [](const auto&, const Then&) {};
-inline constexpr auto goOn = [](const auto&, Then then) { pelk::after(0, std::move(then)); };
+inline constexpr auto goOn = [](const auto&, Then then) { pelk::performAfterDelay(0, std::move(then)); };
 
 /// A new level, or an old chapter's mission won again.
 struct LevelUp {

@@ -13,7 +13,7 @@ namespace vandrel {
 /// The statistics; nullptr when nobody counts.
 static pelk::Analytics* listener() { return pelk::platform().outside.analytics.get(); }
 
-void reportAction(std::string_view occasion, std::optional<double> value, const std::string& label) {
+void sendByConfig(std::string_view occasion, std::optional<double> value, const std::string& label) {
     pelk::Analytics* const analytics = listener();
     if (!analytics) return;
     const auto& rows = tables().reports.analytics;
@@ -24,16 +24,15 @@ void reportAction(std::string_view occasion, std::optional<double> value, const 
                      value.value_or(event.value));
 }
 
-void reportMission(int chapter, std::string_view outcome, const std::string& label,
-                   std::optional<double> value) {
+void send(int chapter, std::string_view outcome, const std::string& label, std::optional<double> value) {
     if (pelk::Analytics* const analytics = listener()) {
         const std::string action = "LVL_" + std::to_string(chapter) + "_";
         analytics->event("Mission", action + std::string(outcome), label, value);
     }
 }
 
-void reportPurchase(const std::string& transactionId, const std::string& productId, double price,
-                    const std::string& currency) {
+void setPurchaseCompleted(const std::string& transactionId, const std::string& productId, double price,
+                          const std::string& currency) {
     if (pelk::Analytics* const analytics = listener())
         analytics->purchase(transactionId, productId, price, currency);
 }
@@ -42,11 +41,11 @@ void reportScreen(const std::string& screen) {
     if (pelk::Analytics* const analytics = listener()) analytics->screen(screen);
 }
 
-void reportDimension(std::string_view name, double value) {
-    if (listener()) reportDimension(name, quarlo::textOf(value));
+void setDimension(std::string_view name, double value) {
+    if (listener()) setDimension(name, quarlo::textOf(value));
 }
 
-void reportDimension(std::string_view name, const std::string& value) {
+void setDimension(std::string_view name, const std::string& value) {
     pelk::Analytics* const analytics = listener();
     if (!analytics) return;
     const auto& rows = tables().reports.analyticsDimensions;
@@ -54,7 +53,7 @@ void reportDimension(std::string_view name, const std::string& value) {
     if (row != rows.end()) analytics->dimension(row->second, value);
 }
 
-void reportDeed(const std::string& occasion) {
+void postStoryByConfig(const std::string& occasion) {
     const ReportTables& reports = tables().reports;
     const auto row = reports.opengraph.find(occasion);
     pelk::Social& social = *pelk::platform().outside.social;
@@ -69,7 +68,7 @@ void reportDeed(const std::string& occasion) {
                      .picture = reports.website + "/images/logo_big_r.jpg"});
 }
 
-void reportScore(const std::string& leaderboard, double score) {
+void reportLeaderboardScore(const std::string& leaderboard, double score) {
     const auto& rows = tables().reports.leaderboards;
     const auto row = rows.find(leaderboard);
     if (row == rows.end()) return;

@@ -13,23 +13,22 @@ namespace vandrel {
 // places. Where nobody counts, a report costs nothing.
 
 /// Without a value the row's own is told. The label says of what: a structure's id, say.
-void reportAction(std::string_view occasion, std::optional<double> value = {}, const std::string& label = {});
+void sendByConfig(std::string_view occasion, std::optional<double> value = {}, const std::string& label = {});
 /// How a chapter's mission went: "STARTED", "WON" or "LOST".
-void reportMission(int chapter, std::string_view outcome, const std::string& label,
-                   std::optional<double> value = {});
-void reportPurchase(const std::string& transactionId, const std::string& productId, double price,
-                    const std::string& currency);
+void send(int chapter, std::string_view outcome, const std::string& label, std::optional<double> value = {});
+void setPurchaseCompleted(const std::string& transactionId, const std::string& productId, double price,
+                          const std::string& currency);
 /// What the player sees from now on.
 void reportScreen(const std::string& screen);
 /// Goes along with every later report.
-void reportDimension(std::string_view name, double value);
-void reportDimension(std::string_view name, const std::string& value);
+void setDimension(std::string_view name, double value);
+void setDimension(std::string_view name, const std::string& value);
 
 // The player's friends.
 
 /// Tells the player's friends on the social network.
-void reportDeed(const std::string& occasion);
+void postStoryByConfig(const std::string& occasion);
 /// To the first game network whose leaderboards the device has.
-void reportScore(const std::string& leaderboard, double score);
+void reportLeaderboardScore(const std::string& leaderboard, double score);
 
 }  // namespace vandrel

@@ -5,7 +5,7 @@
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/clubs/defaultBillboard.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
@@ -39,7 +39,7 @@ std::vector<std::shared_ptr<Billboard>> billboardsOfClubs() {
     return billboards;
 }
 
-std::shared_ptr<Billboard> findBillboard(const std::string& clubId) {
+std::shared_ptr<Billboard> getBillboardFromId(const std::string& clubId) {
     for (const auto& billboard : billboardsOfClubs()) {
         if (billboard->getClubId() == clubId) return billboard;
     }
@@ -72,7 +72,7 @@ ClubInvitation invitationTo(const std::string& clubId, const std::string& clubNa
 
 ClubBillboards::ClubBillboards() {
     using E = ServerEvents;
-    _server.on(E::CLUB_CREATED, [this](const Json& answer) { hearCreated(answer); });
+    _server.on(E::CLUB_CREATED, [this](const Json& answer) { onClubCreated(answer); });
     _server.on(E::CLUB_JOINED, [this](const Json& answer) {
         std::erase_if(_orders, [&](const Order& order) { return order.clubId == answer["clubid"]; });
     });
@@ -87,7 +87,7 @@ ClubBillboards::ClubBillboards() {
         settle();
     });
     _server.on(E::CLUBS_DATA, [this](const Json& answer) {
-        applyStyles(answer["data"]);
+        updateBillboards(answer["data"]);
         settle();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) { hearLogin(); });
@@ -96,7 +96,7 @@ ClubBillboards::ClubBillboards() {
 
 void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
     _knowsClubs = false;
-    applyStyles();
+    updateBillboards();
     if (!isGuesting()) return greetDefaultClub();
     std::vector<std::string> clubIds;
     for (const auto& billboard : billboardsOfClubs()) clubIds.push_back(*billboard->getClubId());
@@ -162,7 +162,7 @@ ClubBillboards::Orders::iterator ClubBillboards::findSent(bool isFounding) {
     });
 }
 
-void ClubBillboards::hearCreated(const Json& answer) {
+void ClubBillboards::onClubCreated(const Json& answer) {
     const std::string clubId = pelk::readText(answer, "clubid").value_or("");
     if (answer["success"] != true || clubId.empty()) return hearRefused(true);
     const auto order = findSent(true);
@@ -185,7 +185,7 @@ void ClubBillboards::hearCreated(const Json& answer) {
 }
 
 void ClubBillboards::invite(const std::string& clubId, const std::vector<std::string>& friendIds) {
-    const Club* club = clubs().getClub(clubId);
+    const Club* club = clubs().getClubData(clubId);
     if (!club) return;
     const int style = club->billboard.value_or(BillboardStyle()).styleIndex;
     _invitations.send(
@@ -234,9 +234,9 @@ void ClubBillboards::settle() {
 /// or it stays a billboard like any other.
 void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
     for (const auto& [clubId, membership] : memberships().getClubs()) {
-        const Club* club = clubs().getClub(clubId);
+        const Club* club = clubs().getClubData(clubId);
         if (!club) return;  // tried again when the club's record comes
-        const bool isIts = club->ownerId == credentials().getUserId() && !findBillboard(clubId) &&
+        const bool isIts = club->ownerId == credentials().getUserId() && !getBillboardFromId(clubId) &&
                            club->billboard == homeless->getBillboardStyle();
         if (!isIts) continue;
         homeless->setClubId(clubId);
@@ -247,10 +247,10 @@ void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
     tellNotFounded();
 }
 
-void ClubBillboards::applyStyles(const Json& records) {
+void ClubBillboards::updateBillboards(const Json& records) {
     for (const auto& billboard : billboardsOfClubs()) {
         if (!records.is_null() && !records.contains(*billboard->getClubId())) continue;
-        const Club* club = clubs().getClub(*billboard->getClubId());
+        const Club* club = clubs().getClubData(*billboard->getClubId());
         if (club && club->billboard && club->billboard != billboard->getBillboardStyle())
             billboard->setBillboardStyle(*club->billboard);
     }

@@ -54,7 +54,7 @@ private:
 
     void place(Order order);
     void sendWaiting();
-    void hearCreated(const pelk::Json& answer);
+    void onClubCreated(const pelk::Json& answer);
     void hearRefused(bool wasFounding);
     void hearLogin();
     [[nodiscard]] Orders::iterator findSent(bool isFounding);
@@ -62,7 +62,7 @@ private:
     void settle();
     void adopt(const std::shared_ptr<Billboard>& homeless);
     /// Only of these clubs, unless none is named.
-    void applyStyles(const pelk::Json& records = {});
+    void updateBillboards(const pelk::Json& records = {});
 
     Orders _orders;  ///< the oldest first
     int _lastNumber = 0;

@@ -2,7 +2,7 @@
 
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 
@@ -27,9 +27,9 @@ std::vector<ChatMessage> readPage(const Json& records) {
 
 ClubChat::ClubChat() {
     using E = ServerEvents;
-    _server.on(E::GROUP_CHAT_JOINED, [this](const Json& answer) { hearJoined(answer); });
-    _server.on(E::GROUP_CHAT_HISTORY, [this](const Json& page) { hearHistory(page); });
-    _server.on(E::GROUP_CHAT_MESSAGE, [this](const Json& message) { hearMessage(message); });
+    _server.on(E::GROUP_CHAT_JOINED, [this](const Json& answer) { groupChatJoined(answer); });
+    _server.on(E::GROUP_CHAT_HISTORY, [this](const Json& page) { groupChatHistory(page); });
+    _server.on(E::GROUP_CHAT_MESSAGE, [this](const Json& message) { groupChatMessage(message); });
     _server.on(E::ERROR, [this](const Json& error) {
         if (pelk::readText(error, "call") == "postGroupChat") hearRefused();
     });
@@ -39,7 +39,7 @@ ClubChat::ClubChat() {
     });
 }
 
-void ClubChat::open(const std::string& clubId) {
+void ClubChat::joinGroupChat(const std::string& clubId) {
     if (_clubId != clubId) {
         close();
         _clubId = clubId;
@@ -61,7 +61,7 @@ void ClubChat::join() {
         quarlo::GameLoop(Conversation::patience, [this](double) { gameClient().joinGroupChat(*_clubId); });
 }
 
-void ClubChat::hearJoined(const Json& answer) {
+void ClubChat::groupChatJoined(const Json& answer) {
     const std::string chatId = answer["chatid"].get<std::string>();
     if (!_clubId) return gameClient().leaveGroupChat(chatId);  // the player has closed it meanwhile
     if (!_joining.isBusy() || answer["clubid"].get<std::string>() != *_clubId) return;
@@ -84,12 +84,12 @@ std::vector<Talk::Sent> ClubChat::findLastWords() const {
     return last;
 }
 
-void ClubChat::hearMessage(const Json& message) {
+void ClubChat::groupChatMessage(const Json& message) {
     if (!_chatId) return;
     for (ChatMessage& said : readPage(Json::array({message}))) _conversation.hear(std::move(said));
 }
 
-void ClubChat::hearHistory(const Json& page) {
+void ClubChat::groupChatHistory(const Json& page) {
     if (_chatId) _conversation.extend(readPage(page["messages"]));
 }
 

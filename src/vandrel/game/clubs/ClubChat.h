@@ -18,7 +18,7 @@ public:
 
     /// Joins the club's chat, also the one that is still joined, and leaves another club's. The newest
     /// messages come when the server answers.
-    void open(const std::string& clubId);
+    void joinGroupChat(const std::string& clubId);
     void close();
 
     /// The club whose chat was opened last, and not closed.
@@ -32,9 +32,9 @@ private:
     void send(const std::string& text) override;
 
     void join();
-    void hearJoined(const pelk::Json& answer);
-    void hearMessage(const pelk::Json& message);
-    void hearHistory(const pelk::Json& page);
+    void groupChatJoined(const pelk::Json& answer);
+    void groupChatMessage(const pelk::Json& message);
+    void groupChatHistory(const pelk::Json& page);
     void hearRefused();
     /// What may not have reached the server before the connection broke.
     [[nodiscard]] std::vector<Sent> findLastWords() const;

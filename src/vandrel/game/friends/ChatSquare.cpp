@@ -70,7 +70,7 @@ void ChatSquare::createBenches() {
         if (!bench || place.animations.empty()) continue;
         const int last = static_cast<int>(place.animations.size()) - 1;
         const int look = isOpen() && last > 0 ? quarlo::randomSource().whole(1, last) : 0;
-        for (quarlo::SkeletonObject* skeleton : bench->getSkeletons()) {
+        for (quarlo::SkeletonObject* skeleton : bench->getRigSkeletons()) {
             skeleton->switchAnimation(place.animations[static_cast<std::size_t>(look)],
                                       quarlo::Playing::inLoop);
         }
@@ -95,7 +95,7 @@ void ChatSquare::updateFriendPeeps() {
     // Who strolls there already may be drawn, too: then that draw brings nobody.
     const int draws = std::min(static_cast<int>(left.size()), MAX_FRIENDS_ON_SQUARE);
     for (int i = 0; i < draws; ++i) {
-        std::string& drawn = quarlo::randomSource().pick(left);
+        std::string& drawn = quarlo::randomSource().pickRandom(left);
         if (_friendPeeps.contains(drawn)) continue;
         makeFriendPeep(drawn, friendManager());
         std::swap(drawn, left.back());
@@ -107,9 +107,9 @@ void ChatSquare::makeFriendPeep(const std::string& userId, const FriendManager& 
     const std::vector<Cell>& square = tables().map.friendWalkSpace;
     if (square.empty()) return;
     const FriendRecord* const record = friends.getFriend(userId);
-    const auto peep = peepController().spawnPeep(
-        mapController().getMap().getGeometry().centerOf(square.back()), Peep::Kind::friendly,
-        peepLookOf(record ? record->avatar : AvatarConfig{}));
+    const auto peep =
+        peepController().spawnPeep(mapController().getMap().getGeometry().getWorldPosFromCell(square.back()),
+                                   Peep::Kind::friendly, getParts(record ? record->avatar : AvatarConfig{}));
     peep->setWalkSpace(square);
     _friendPeeps[userId] = peep;
 }

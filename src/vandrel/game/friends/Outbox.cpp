@@ -48,8 +48,8 @@ Outbox::Outbox() {
 
 void Outbox::post(std::string type, std::string receiverId, Json content) {
     constexpr std::size_t most = 50;
-    setMark(content,
-            pelk::md5(credentials().getUserId() + receiverId + type + quarlo::textOf(gameClock().getTime())));
+    setMark(content, pelk::toMD5(credentials().getUserId() + receiverId + type +
+                                 quarlo::textOf(gameClock().getTime())));
     _letters.push_back({std::move(type), std::move(receiverId), std::move(content)});
     // The oldest gives way, unless it is being sent.
     if (_letters.size() > most) _letters.erase(_letters.begin() + (_isSending ? 1 : 0));
@@ -79,13 +79,13 @@ void Outbox::hearAnswer() {
 void Outbox::tryLater() {
     if (!std::exchange(_isSending, false)) return;
     std::ranges::rotate(_letters, std::next(_letters.begin()));
-    _retry = pelk::after(secondsBetweenTries, [this] { sendAfterSave(); });
+    _retry = pelk::performAfterDelay(secondsBetweenTries, [this] { sendAfterSave(); });
 }
 
 void Outbox::handleEvent(const quarlo::Event& /*event*/) {
     if (isEmpty() || isGuesting()) return;
     // The frame in which a city opens has enough to do.
-    pelk::after(0, [this] { sendAfterSave(); });
+    pelk::performAfterDelay(0, [this] { sendAfterSave(); });
 }
 
 // In the save

@@ -61,7 +61,7 @@ Visits::Visits() {
 void Visits::visitFriend(const std::string& friendId) {
     const bool isThere =
         friendId.empty() || friendId == credentials().getUserId() || friendId == guestId().value_or("");
-    if (isThere || !_awaited.empty() || !cityLoader().isCityLoaded() || showNotConnected()) return;
+    if (isThere || !_awaited.empty() || !cityLoader().isCityLoaded() || showNotConnectedPopup()) return;
     logger.info("Visiting", friendId);
     showLoadingScreen();
     quarlo::audioService().stopMusic();

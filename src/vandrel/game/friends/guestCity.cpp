@@ -66,7 +66,7 @@ Json streetObjects(Json& objects, std::string_view className) {
 
 std::variant<GuestCity, NoVisit> readGuestCity(const std::string& userId, const std::string& save,
                                                const GuestGround& ground) {
-    const auto text = pelk::base64Decode(save);
+    const auto text = pelk::fromBase64(save);
     std::optional<Json> state = text ? pelk::parseMessage(*text) : std::nullopt;
     if (!state || !state->is_object() || !state->contains("gameController")) return NoVisit::damaged;
     Json& game = (*state)["gameController"];

@@ -38,16 +38,16 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
         for (double w = -radius; w <= radius; ++w) {
             if (w * w + h * h > radius * radius) continue;
             // Radii with a half lead to the corners of cells; the grid says which cell such a corner means.
-            const quarlo::Cell cell =
-                quarlo::MapGeometry::cellOf({static_cast<int>(std::floor((center.x + w + center.y + h) / 2)),
-                                             static_cast<int>(center.y + h - center.x - w)});
+            const quarlo::Cell cell = quarlo::MapGeometry::getGridToCellCoords(
+                {static_cast<int>(std::floor((center.x + w + center.y + h) / 2)),
+                 static_cast<int>(center.y + h - center.x - w)});
             const std::optional<int> old = getObjectGridValue(cell);
             if (!old) continue;
             const int count = std::max(0, *old + discs);
             setObjectGridValue(cell, count);
             if ((*old > 0) != (count > 0)) mapController().setFunLocation(cell, count > 0);
             // Only what comes widens the camera's bounds, not what goes.
-            if (discs > 0) grow(getGeometry().centerOf(cell));
+            if (discs > 0) grow(getGeometry().getWorldPosFromCell(cell));
         }
     }
     quarlo::cameraController().setBounds(_cameraBounds.value_or(tables().misc.cameraBounds));

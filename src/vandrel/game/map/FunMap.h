@@ -22,7 +22,7 @@ public:
     void setFun(quarlo::Cell center, double radius, int discs);
     [[nodiscard]] bool hasFun(quarlo::Cell cell) const { return getObjectGridValue(cell).value_or(0) > 0; }
     [[nodiscard]] bool hasFunOnGrid(quarlo::MapGeometry::Tile tile) const {
-        return hasFun(quarlo::MapGeometry::cellOf(tile));
+        return hasFun(quarlo::MapGeometry::getGridToCellCoords(tile));
     }
     /// Called after every change.
     std::function<void()> onChange = [] {};

@@ -57,7 +57,8 @@ void MapController::collectStreetLocations() {
         std::vector<bool> listed(static_cast<std::size_t>(geometry.cellCount()));
         for (int index = 0; index < geometry.cellCount(); ++index) {
             const std::optional<Cell> anchor = _map.getAnchorPos(geometry.cellAt(index));
-            const std::optional<int> place = anchor ? geometry.indexOf(*anchor) : std::nullopt;
+            const std::optional<int> place =
+                anchor ? geometry.getObjectMapIndexFromCell(*anchor) : std::nullopt;
             if (!place || listed[static_cast<std::size_t>(*place)]) continue;
             listed[static_cast<std::size_t>(*place)] = true;
             _baseStreetNodes->push_back(*anchor);
@@ -69,7 +70,7 @@ void MapController::collectStreetLocations() {
 void MapController::removeStreetLocation(Cell cell) {
     const auto found = std::find(_streetLocations.begin(), _streetLocations.end(), cell);
     if (found != _streetLocations.end()) _streetLocations.erase(found);
-    if (const auto index = _map.getGeometry().indexOf(cell)) {
+    if (const auto index = _map.getGeometry().getObjectMapIndexFromCell(cell)) {
         _funLocations.erase(*index);
         _unfunLocations.erase(*index);
     }
@@ -79,7 +80,7 @@ std::vector<Cell> MapController::getRandomStreetLocations(std::optional<quarlo::
     if (_streetLocations.empty()) collectStreetLocations();
     std::vector<Cell> picked;
     for (int i = 0; i < amount && !_streetLocations.empty(); ++i) {
-        const Cell cell = quarlo::randomSource().pick(_streetLocations);
+        const Cell cell = quarlo::randomSource().pickRandom(_streetLocations);
         if (!size || _map.areCellsFree(cell, *size)) picked.push_back(cell);
         removeStreetLocation(cell);
     }
@@ -91,13 +92,13 @@ void MapController::updateFunLocations() {
     _unfunLocations.clear();
     for (std::size_t place = 0; place < _streetLocations.size(); ++place) {
         const Cell cell = _streetLocations[place];
-        const auto index = _map.getGeometry().indexOf(cell);
+        const auto index = _map.getGeometry().getObjectMapIndexFromCell(cell);
         if (index) (_funMap.hasFun(cell) ? _funLocations : _unfunLocations)[*index] = place;
     }
 }
 
 void MapController::setFunLocation(Cell cell, bool fun) {
-    const auto index = _map.getGeometry().indexOf(cell);
+    const auto index = _map.getGeometry().getObjectMapIndexFromCell(cell);
     if (!index) return;
     if (auto moved = (fun ? _unfunLocations : _funLocations).extract(*index))
         (fun ? _funLocations : _unfunLocations).insert(std::move(moved));

@@ -15,7 +15,7 @@ void MapUnit::updateZOrder() {
     const std::optional<double> priority = _map.getCellPriority(cell);
     if (!priority) return;
     _cellPriority = priority;
-    setPriority(*priority - (place.y - _map.getGeometry().centerOf(cell).y));
+    setPriority(*priority - (place.y - _map.getGeometry().getWorldPosFromCell(cell).y));
 }
 
 void MapUnit::refreshAnimation(const std::string& layerId, const std::string& animation) {

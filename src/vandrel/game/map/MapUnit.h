@@ -24,7 +24,9 @@ public:
 protected:
     /// Brings its draw priority up to date with where it stands; call it in each frame in which it is seen.
     void updateZOrder();
-    void turnTowards(pelk::Vec2 from, pelk::Vec2 to) { _directionAngle = directionAngle(from, to); }
+    void recalculateDirectionAngle(pelk::Vec2 from, pelk::Vec2 to) {
+        _directionAngle = directionAngle(from, to);
+    }
     /// Plays the animation in the direction that is nearest to where the unit goes.
     void refreshAnimation(const std::string& layerId, const std::string& animation);
 

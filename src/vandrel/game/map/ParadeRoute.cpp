@@ -27,13 +27,13 @@ bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
 
 ParadeRoute::ParadeRoute(const StructureMap& map, int flotillaLength)
     : _map(map), _streets(map), _flotillaLength(std::max(flotillaLength, 1)) {
-    _streets.setFilter([this](Cell cell) {
+    _streets.setFilterFunc([this](Cell cell) {
         return std::ranges::all_of(blockOf(cell), [this](Cell part) {
             const auto code = _map.getObjectGridValue(part);
             return code == StructureMap::TILE::Street || code == StructureMap::TILE::ZebraStrip;
         });
     });
-    _streets.setNeighbors(quarlo::Pathfinder::Neighbors::direct);
+    _streets.setNeighborType(quarlo::Pathfinder::NeighborTypes::direct);
     _streets.setWeight(0.8);
 }
 
@@ -46,9 +46,7 @@ bool ParadeRoute::isReady() const {
     return static_cast<double>(_path.size()) >= tables().parade.roadMinimumLimit;
 }
 
-void ParadeRoute::report() const {
-    quarlo::events().fire(ChangedParadeRoute{static_cast<int>(_path.size())});
-}
+void ParadeRoute::report() const { quarlo::events().fire(ParadeChanged{static_cast<int>(_path.size())}); }
 
 void ParadeRoute::removePath() {
     while (!_path.empty()) {
@@ -113,8 +111,9 @@ bool ParadeRoute::adjust(Cell cell) {
 std::vector<Cell> ParadeRoute::blocksAt(Cell cell) const {
     const auto leadsOn = [this](Cell anchor) {
         const std::array directions = {1, 2, 3, 4};
-        return std::ranges::count_if(
-                   directions, [&](int way) { return _map.isDrivable(anchor + dirVector(way), block); }) > 1;
+        return std::ranges::count_if(directions, [&](int way) {
+                   return _map.isDrivable(anchor + getDirVector(way), block);
+               }) > 1;
     };
     std::vector<Cell> blocks;
     for (const Cell toAnchor : {Cell{0, 0}, {1, -1}, {0, -1}, {1, 0}}) {

@@ -27,13 +27,13 @@ void RoadDesignElement::hide() {
     _showing = false;
 }
 
-void RoadDesignElement::setChoice(Choice choice) {
+void RoadDesignElement::setIsGhost(Choice choice) {
     getProp().setColor(colorOf(choice == Choice::chosen ? 1 : choice == Choice::possible ? 0.5f : 0));
 }
 
 void RoadDesignElement::setPos(quarlo::Cell cell) {
     _cell = cell;
-    getProp().setLoc(_map.getGeometry().centerOf(cell));
+    getProp().setLoc(_map.getGeometry().getWorldPosFromCell(cell));
 }
 
 const quarlo::DrawableDescription& arrowTo(int direction) {

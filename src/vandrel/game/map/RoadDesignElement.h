@@ -20,7 +20,7 @@ public:
 
     /// A way that could be chosen. Where the start is fixed such ways are not seen at all.
     enum class Choice { chosen, possible, barred };
-    void setChoice(Choice choice);
+    void setIsGhost(Choice choice);
 
     void setPos(quarlo::Cell cell);
     [[nodiscard]] quarlo::Cell getPos() const { return _cell; }

@@ -19,7 +19,7 @@ using quarlo::TiledMap;
 using TILE = StructureMap::TILE;
 
 /// The drawn roads lie a little below the cells, so that houses stand on their pavement.
-constexpr pelk::Vec2 backgroundOffset{0, -20};
+constexpr pelk::Vec2 BACKGROUNDGRID_OFFSET{0, -20};
 constexpr const char* codeLayer = "Tiles";
 constexpr const char* codeTileset = "ID";
 
@@ -49,7 +49,7 @@ struct Block {
     std::array<Cell, 4> cells;
     Cell anchor;
 };
-constexpr std::array<Block, 4> blocksAroundCell = {{
+constexpr std::array<Block, 4> DIAMOND_CELLS = {{
     {{{{-1, 1}, {0, 1}, {-1, 0}, {0, 0}}}, {0, 0}},
     {{{{0, 0}, {1, 0}, {0, -1}, {1, -1}}}, {1, -1}},
     {{{{-1, 0}, {0, 0}, {-1, -1}, {0, -1}}}, {0, -1}},
@@ -73,13 +73,13 @@ StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
       _coloringLayer(quarlo::renderService().createLayer()) {
     readCodes(roads);
     initBackground(std::move(roads), settings.roads.substr(0, settings.roads.find_last_of('/') + 1));
-    getBackground().getMainProp().setLoc(backgroundOffset);
+    getBackground().getMainProp().setLoc(BACKGROUNDGRID_OFFSET);
     initGridTexture(settings.gridTexture, GRIDTEXTURE_TILES);
 
     const auto isWalkable = [this](Cell cell) { return canWalkOn(cell); };
-    _peepPathfinder.setFilter(isWalkable);
-    _peepPathfinder.setEarlyCutoff([](Cell cell) { return !mapController().getFunMap().hasFun(cell); });
-    _friendPeepPathfinder.setFilter(isWalkable);
+    _peepPathfinder.setFilterFunc(isWalkable);
+    _peepPathfinder.setEarlyCutoffFunc([](Cell cell) { return !mapController().getFunMap().hasFun(cell); });
+    _friendPeepPathfinder.setFilterFunc(isWalkable);
 }
 
 StructureMap::~StructureMap() = default;
@@ -143,7 +143,7 @@ void StructureMap::initGrid() {
     for (int index = 0; index < getGeometry().cellCount(); ++index) {
         const Cell cell = getGeometry().cellAt(index);
         int code = getShownValue(cell);
-        const auto tile = MapGeometry::tileOf(cell);
+        const auto tile = MapGeometry::getCellToGridCoords(cell);
         if (code == TILE::Open && funMap.hasFunOnGrid(tile) && refusesStands(cell)) {
             code = TILE::Street;
             _cornerGridIndexes.insert(keyOf(cell));
@@ -195,7 +195,7 @@ bool StructureMap::isDrivable(Cell anchor, quarlo::Footprint size) const {
 
 std::optional<Cell> StructureMap::getAnchorPos(Cell cell) const {
     if (!isStreet(cell)) return std::nullopt;
-    for (const Block& block : blocksAroundCell) {
+    for (const Block& block : DIAMOND_CELLS) {
         if (std::all_of(block.cells.begin(), block.cells.end(),
                         [&](Cell step) { return isStreet(cell + step); })) {
             return cell + block.anchor;

@@ -13,7 +13,7 @@ namespace vandrel {
 /// Brings the result of a turn back into 1 to 4: +1 turns right, -1 left, 2 around.
 [[nodiscard]] constexpr int wrapDir(int direction) { return ((direction - 1) % 4 + 4) % 4 + 1; }
 
-[[nodiscard]] constexpr quarlo::Cell dirVector(int direction) {
+[[nodiscard]] constexpr quarlo::Cell getDirVector(int direction) {
     constexpr quarlo::Cell steps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
     return steps[wrapDir(direction) - 1];
 }
@@ -21,7 +21,7 @@ namespace vandrel {
 /// The way from one position to the next; nothing when they don't lie beside each other.
 [[nodiscard]] constexpr std::optional<int> directionTo(quarlo::Cell next, quarlo::Cell from) {
     for (int direction = 1; direction <= 4; ++direction) {
-        if (from + dirVector(direction) == next) return direction;
+        if (from + getDirVector(direction) == next) return direction;
     }
     return std::nullopt;
 }

@@ -53,8 +53,8 @@ public:
     void connectSocnet(const std::string& network, const std::string& uid, const std::string& name,
                        Force force = Force::no);
     void reportSocFriends(const std::string& network, const std::vector<std::string>& uids);
-    void reportGender(const std::string& gender);
-    void reportLocation(double latitude, double longitude);
+    void reportInterest(const std::string& gender);
+    void reportInterest(double latitude, double longitude);
     void registerRemoteNotification(const std::string& token);
 
     // The city

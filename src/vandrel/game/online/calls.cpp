@@ -62,9 +62,9 @@ void GameClient::reportSocFriends(const std::string& network, const std::vector<
     call("reportSocFriends", {{"type", network}, {"uids", uids}});
 }
 
-void GameClient::reportGender(const std::string& gender) { call("reportInterest", {{"gender", gender}}); }
+void GameClient::reportInterest(const std::string& gender) { call("reportInterest", {{"gender", gender}}); }
 
-void GameClient::reportLocation(double latitude, double longitude) {
+void GameClient::reportInterest(double latitude, double longitude) {
     call("reportInterest", {{"latitude", latitude}, {"longitude", longitude}});
 }
 

@@ -8,7 +8,7 @@ namespace vandrel {
 
 using quarlo::tr;
 
-bool showNotConnected(const std::optional<quarlo::LocalizedString>& text) {
+bool showNotConnectedPopup(const std::optional<quarlo::LocalizedString>& text) {
     constexpr double seconds = 5;
     if (!gameClient().isOffline()) return false;
     screens().showMessage(

@@ -8,6 +8,6 @@ namespace vandrel {
 
 /// Tells the player that there is no connection; nothing happens while there is one. `text` says what can't
 /// be done without it. Whether it was told.
-bool showNotConnected(const std::optional<quarlo::LocalizedString>& text = {});
+bool showNotConnectedPopup(const std::optional<quarlo::LocalizedString>& text = {});
 
 }  // namespace vandrel

@@ -18,7 +18,7 @@ void Crew::reserveBuilder() {
     if (!pelk::expect(canUseBuilders(), "no builder is free")) return;
     --_builders.free;
     // What needs no time to build gives its builder back at once.
-    pelk::after(0, [] {
+    pelk::performAfterDelay(0, [] {
         if (!crew().canUseBuilders()) quarlo::events().fire(EVENTS::NoBuilders);
     });
     gameLoops().refreshUI();

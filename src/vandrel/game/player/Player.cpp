@@ -88,7 +88,7 @@ int Player::getLevel() const { return quarlo::host().unlocked ? FINAL_LEVEL : _l
 void Player::advanceLevel() {
     ++_level;
     logger.x("advancing level to", _level);
-    reportDimension("level", _level);
+    setDimension("level", _level);
     _levelUp.isQueued = true;
     updateAssets(_level);
 }
@@ -113,7 +113,7 @@ void Player::dequeueLevelupPopup() {
     } else if (!_levelUp.isPending) {
         _levelUp.isPending = true;
         // A load may have brought another player meanwhile, who waits for nothing.
-        pelk::after(levelUpDelay, [] {
+        pelk::performAfterDelay(levelUpDelay, [] {
             if (player()._levelUp.isPending) player().showLevelUp();
         });
     }

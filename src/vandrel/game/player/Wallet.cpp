@@ -20,14 +20,14 @@ bool Wallet::hasPremium(double amount) const { return quarlo::host().unlocked ||
 
 void Wallet::changePremium(double difference) {
     _premium += difference;
-    reportDimension("gems", _premium);
+    setDimension("gems", _premium);
 }
 
 void Wallet::addCoins(double amount, std::optional<double> experienceScale,
                       std::shared_ptr<quarlo::Object> source) {
     _coins += amount;
     quarlo::events().fire(ReceivedCoins{amount, experienceScale, std::move(source)});
-    reportDimension("coins", _coins);
+    setDimension("coins", _coins);
     gameLoops().refreshUI();
 }
 
@@ -36,8 +36,8 @@ void Wallet::payCoins(double amount, PaySound sound) {
     if (sound == PaySound::purchase) quarlo::audioService().playSound("purchase");
     if (quarlo::host().unlocked) return;
     _coins -= amount;
-    reportDimension("coins", _coins);
-    reportAction("spent_coins", amount);
+    setDimension("coins", _coins);
+    sendByConfig("spent_coins", amount);
     gameLoops().refreshUI();
 }
 
@@ -52,7 +52,7 @@ void Wallet::payPremium(double amount) {
     quarlo::audioService().playSound("purchase");
     if (quarlo::host().unlocked) return;
     changePremium(-amount);
-    reportAction("spent_gems", amount);
+    sendByConfig("spent_gems", amount);
     gameLoops().refreshUI();
 }
 

@@ -47,17 +47,17 @@ SectionInventory::Item buyFloat(const std::string& id) {
     if (const FloatRecord* record = tables().floats.find(id)) {
         for (const std::string& kind : record->keys) --wallet().getKeys()[kind];
     }
-    if (const int price = floatShopPrice(tables().floats, id)) wallet().payCoins(price);
+    if (const int price = getFullPrice(tables().floats, id)) wallet().payCoins(price);
     const auto item = sectionInventory().addItem(id);
-    joinLineUp(item);
-    quarlo::events().fire(GameEvents::BUY_FLOTILLA);
+    addItemToFlotilla(item);
+    quarlo::events().fire(GameEvents::BUY_FLOTILLA_EVENT);
     return item;
 }
 
-SectionInventory::Item giveFloat(const std::string& id) {
+SectionInventory::Item giftFlotilla(const std::string& id) {
     const auto item = sectionInventory().addItem(id, SectionInventory::Origin::gift);
     sectionInventory().getFlotillaOrder().push_back(item);
-    quarlo::events().fire(GameEvents::BUY_FLOTILLA);
+    quarlo::events().fire(GameEvents::BUY_FLOTILLA_EVENT);
     quarlo::events().fire(GiftedFloat{item});
     return item;
 }
@@ -87,7 +87,7 @@ bool hasFreeSlot() {
            sectionInventory().getUnlockedFloatCount();
 }
 
-bool joinLineUp(const SectionInventory::Item& item) {
+bool addItemToFlotilla(const SectionInventory::Item& item) {
     if (item->isConstructing() || !hasFreeSlot()) return false;
     sectionInventory().getFlotillaOrder().push_back(item);
     return true;
@@ -113,7 +113,7 @@ void tidyLineUp() {
         const auto found = std::ranges::find_if(owned, isMayors);
         const bool isNew = found == owned.end();
         lineUp.push_back(isNew ? sectionInventory().addItem(SectionItem::mayor) : *found);
-        if (isNew) quarlo::events().fire(GameEvents::BUY_FLOTILLA);
+        if (isNew) quarlo::events().fire(GameEvents::BUY_FLOTILLA_EVENT);
     }
 }
 

@@ -30,7 +30,7 @@ enum class FloatRefusal { level, building, keys };
 /// Takes keys and coins, which must be there. It rides along at once when it is ready and a slot is free.
 SectionInventory::Item buyFloat(const std::string& id);
 /// Free of charge, for one parade, and always in the line-up.
-SectionInventory::Item giveFloat(const std::string& id);
+SectionInventory::Item giftFlotilla(const std::string& id);
 /// A step further in its family, in the place of the old one. Takes the coins of that step alone.
 void upgradeFloat(const SectionInventory::Item& item);
 /// The float that this one can step up to; nullptr when there is none.
@@ -42,7 +42,7 @@ void upgradeFloat(const SectionInventory::Item& item);
 [[nodiscard]] bool hasFreeSlot();
 [[nodiscard]] bool isInLineUp(const SectionInventory::Item& item);
 /// false when it isn't ready or no slot is free.
-bool joinLineUp(const SectionInventory::Item& item);
+bool addItemToFlotilla(const SectionInventory::Item& item);
 void leaveLineUp(const SectionInventory::Item& item);
 /// Drops floats that are used up. Without the mayor's there is no parade: it comes by itself.
 void tidyLineUp();

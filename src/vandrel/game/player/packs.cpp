@@ -33,15 +33,15 @@ void buyPack(const ShopPack& pack) {
     switch (pack.type) {
         case PackType::coins:
             wallet().addCoins(getPackAmount(pack));
-            reportAction("perform_iap", getPackAmount(pack), "coins");
+            sendByConfig("perform_iap", getPackAmount(pack), "coins");
             break;
         case PackType::stamina:
             player().fillStamina();
-            reportAction("perform_iap", {}, "stamina");
+            sendByConfig("perform_iap", {}, "stamina");
             break;
         case PackType::boost:
             player().setIAPVenueBoost(pack.boost, gameClock().getTime() + pack.duration);
-            reportAction("perform_iap", {}, "boost");
+            sendByConfig("perform_iap", {}, "boost");
             break;
     }
     quarlo::events().fire(GameEvents::WORTH_SAVING);

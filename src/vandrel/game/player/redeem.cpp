@@ -18,7 +18,7 @@ constexpr double mostCoins = 1e7;
 constexpr int mostStamina = 100;
 
 /// Answers with a line for each reward.
-std::string redeem(const pelk::Json& rewards) {
+std::string codeRedeemed(const pelk::Json& rewards) {
     std::string lines;
     const auto tell = [&lines](const quarlo::LocalizedString& text, double value) {
         lines += quarlo::format(text.get(), {{"value", value}}) + "\n";
@@ -58,7 +58,7 @@ void hearCodeAnswer(const pelk::Json& reply) {
         return quarlo::events().fire(CodeAnswered{false, used.get()});
     }
     const pelk::Json rewards = pelk::parseJson(text("payload")).value_or(pelk::Json::object());
-    quarlo::events().fire(CodeAnswered{true, redeem(rewards)});
+    quarlo::events().fire(CodeAnswered{true, codeRedeemed(rewards)});
 }
 
 }  // namespace vandrel

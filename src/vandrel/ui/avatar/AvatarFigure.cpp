@@ -57,7 +57,7 @@ AvatarFigure::AvatarFigure(AvatarConfig avatar, Options options)
       _avatar(dressed(std::move(avatar), persona().getGender().value_or("male"))),
       _animation(std::move(options.animation)) {
     setTouchable(false);
-    addStateCallback(State::show, [this](SkeletonObject&) {
+    addStateCallback(StateType::show, [this](SkeletonObject&) {
         dressAll();
         play();
         blink();
@@ -153,7 +153,7 @@ void AvatarFigure::play() {
         return switchAnimation(_animation + (physique == "curvy" ? "_fat" : ""), Playing::inLoop);
     const auto* idle = findIn(tables().designer.idleAnimations, physique);
     if (idle && !idle->empty())
-        switchAnimation(randomSource().pick(*idle), Playing::once, [this] { play(); });
+        switchAnimation(randomSource().pickRandom(*idle), Playing::once, [this] { play(); });
 }
 
 /// Attachments that are there only for moments of an animation, such as lids.

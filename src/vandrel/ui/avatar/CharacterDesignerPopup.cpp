@@ -33,13 +33,13 @@ using enum Anchor;
 constexpr pelk::Vec2 figurePlace{-80, -310};
 constexpr pelk::Size tab{454, 70};
 constexpr pelk::Size swatch{62.5, 60};
-constexpr int swatchesInRow = 8;
+constexpr int COLORS_SIZE = 8;
 
 struct TabLabel {
     const char *category, *key, *text;
 };
 // clang-format off
-constexpr TabLabel tabLabels[] = {
+constexpr TabLabel LOCALISATIONS[] = {
     {"hat", "CHARACTER_DESIGNER_TAB_HAT", "Hat"},
     {"shoes", "CHARACTER_DESIGNER_TAB_SHOES", "Shoes"},
     {"physique", "CHARACTER_DESIGNER_TAB_PHYSIQUE", "Physique"},
@@ -64,8 +64,8 @@ constexpr TabLabel tabLabels[] = {
 // clang-format on
 
 LocalizedString labelOf(const std::string& category) {
-    const auto* const label = std::ranges::find(tabLabels, category, &TabLabel::category);
-    return label == std::end(tabLabels) ? LocalizedString() : tr(label->key, label->text);
+    const auto* const label = std::ranges::find(LOCALISATIONS, category, &TabLabel::category);
+    return label == std::end(LOCALISATIONS) ? LocalizedString() : tr(label->key, label->text);
 }
 
 UIDescription panelLayout() {
@@ -96,7 +96,7 @@ std::vector<UIDescription> layout() {
              .list = ListSettings{.orientation = Orientation::vertical}},
             {.id = "colors_list",
              .position = popupPlace(144, -224),
-             .size = popupSize(swatchesInRow * swatch.width, 2 * swatch.height),
+             .size = popupSize(COLORS_SIZE * swatch.width, 2 * swatch.height),
              .depth = 2000},
             {.id = "options_list",
              .position = popupPlace(119, 279),
@@ -118,7 +118,7 @@ UIDescription tabLayout(const std::string& category) {
 }
 
 UIDescription swatchLayout(int number) {
-    const int column = (number - 1) % swatchesInRow, row = (number - 1) / swatchesInRow;
+    const int column = (number - 1) % COLORS_SIZE, row = (number - 1) / COLORS_SIZE;
     const pelk::Size place = popupSize(swatch.width * column, swatch.height * row);
     return {.id = "color_item_" + std::to_string(number),
             .position = {place.width, place.height},
@@ -184,7 +184,7 @@ pelk::Task CharacterDesignerPopup::setUp() {
         const auto& item = _colors.emplace_back(UIFactory().createUI<Rig>(swatchLayout(color)));
         item->onTap("colour_clickable", [this, color] { pickColor(color); });
         // A message may lie above the screen by now, so that it is shown later.
-        item->addStateCallback(Rig::State::show, [this, i](quarlo::SkeletonObject& swatch) {
+        item->addStateCallback(Rig::StateType::show, [this, i](quarlo::SkeletonObject& swatch) {
             swatch.setSlotColor("colour", _shades[i - 1]);
         });
         view().getElementById("colors_list")->addElement(item);
@@ -193,7 +193,7 @@ pelk::Task CharacterDesignerPopup::setUp() {
     view().getElementById<Scroll>("options_list")->setAdapter(_shelf);
     openGroup("body", "switch_to_tab_1");
     co_await pelk::nextFrame();
-    reportAction("customize_avatar");
+    sendByConfig("customize_avatar");
     panel().setString("LOADING", "");
     events().fire(EventOf<CharacterDesignerPopup, GameEvents::OpenedCharacterDesigner>{*this});
 }

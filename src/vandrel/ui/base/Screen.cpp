@@ -70,7 +70,9 @@ Screen::Screen(Description description)
 
 Screen::~Screen() = default;
 
-WindowController& Screen::stack() const { return _stack == Stack::windows ? windowStack() : popupStack(); }
+WindowController& Screen::stack() const {
+    return _stack == Stack::windows ? getWindowController() : getPopupController();
+}
 
 void Screen::enter() {
     _view->setOwner(weak_from_this());

@@ -26,7 +26,7 @@ ScreenKeyboard::~ScreenKeyboard() {
 void ScreenKeyboard::start(Hear onText, Hear onReturn, const std::string& initial) {
     // A tap from one field to the next ends nothing.
     _isNext = _catcher->isTouchable();
-    pelk::after(0, _whileAlive([this] { _isNext = false; }));
+    pelk::performAfterDelay(0, _whileAlive([this] { _isNext = false; }));
     _catcher->setTouchable(true);
     pelk::platform().keyboard.start(
         _whileAlive(std::move(onText)),

@@ -87,7 +87,7 @@ void WindowController::remove(const Window& window) {
 }
 
 void WindowController::hide(Entry& entry) {
-    if (!std::exchange(entry.isShown, false)) return;
+    if (!std::exchange(entry.wasShown, false)) return;
     const auto window = entry.window;
     window->hide();
 }
@@ -102,7 +102,7 @@ WindowController::Entry* WindowController::findTop() {
 /// Hides what is covered or held back, and shows what is on top now.
 void WindowController::update() {
     const auto covered = std::find_if(_windows.begin(), _windows.end(), [this](const Entry& entry) {
-        return entry.isShown && &entry != findTop();
+        return entry.wasShown && &entry != findTop();
     });
     if (covered != _windows.end()) {
         hide(*covered);
@@ -110,7 +110,7 @@ void WindowController::update() {
     }
     showTint();
     Entry* top = findTop();
-    if (top && !std::exchange(top->isShown, true)) {
+    if (top && !std::exchange(top->wasShown, true)) {
         const auto window = top->window;
         window->show(top->layer ? top->layer : _layer);
     }
@@ -138,7 +138,7 @@ void WindowController::setQueueing(bool queueing) {
         return report();
     }
     // One frame later: the window itself may be asking, from one of its buttons.
-    _hiding = pelk::after(0, [this] { update(); });
+    _hiding = pelk::performAfterDelay(0, [this] { update(); });
     showTint();
     if (!getShown()) report();
 }

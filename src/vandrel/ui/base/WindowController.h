@@ -57,7 +57,7 @@ private:
     struct Entry {
         std::shared_ptr<quarlo::Window> window;
         std::shared_ptr<pelk::Layer> layer;  // of its own
-        bool isShown = false;
+        bool wasShown = false;
     };
 
     static void hide(Entry& entry);
@@ -77,9 +77,9 @@ private:
 };
 
 // The stacks that there are, the foremost first.
-[[nodiscard]] WindowController& tutorialStack();
-[[nodiscard]] WindowController& popupStack();  ///< messages, questions and rewards, above the windows
-[[nodiscard]] WindowController& windowStack();
+[[nodiscard]] WindowController& getTutorialController();
+[[nodiscard]] WindowController& getPopupController();  ///< messages, questions and rewards, above the windows
+[[nodiscard]] WindowController& getWindowController();
 
 /// The dark veil over all that isn't important now.
 [[nodiscard]] quarlo::UIDescription screenTint();

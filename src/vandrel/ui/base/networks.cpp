@@ -31,20 +31,20 @@ void inviteFriends() {
                     {.title = quarlo::tr("SOCIAL_INVITE_TITLE", "Vandrel Invite"),
                      .message = quarlo::tr("SOCIAL_INVITE_MESSAGE", "Come join the fun!")},
                     [](const std::vector<pelk::SocialUser>& invited) {
-                        InvitedFriends friends;
+                        FriendInvite friends;
                         for (const pelk::SocialUser& user : invited) friends.ids.push_back(user.id);
                         if (!friends.ids.empty()) quarlo::events().fire(friends);
                     });
 }
 
-void repeatLogins() {
+void attemptReportLoginEvent() {
     for (const SocialNetwork network :
          {SocialNetwork::facebook, SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
         if (isLoggedIn(network)) quarlo::events().fire(SocialLogin{networkId(network)});
     }
 }
 
-void shareWithFriends(const pelk::SocialStory& story) {
+void share(const pelk::SocialStory& story) {
     const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
     if (isLoggedIn(SocialNetwork::facebook)) return post();
     quarlo::events().listen<SocialLogin>([post](const SocialLogin& login) {

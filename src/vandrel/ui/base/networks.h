@@ -15,9 +15,9 @@ void logOut(pelk::SocialNetwork network);
 /// Who is not logged in yet is asked to do that first.
 void inviteFriends();
 /// Tells the quests of a city that was just loaded who is logged in already.
-void repeatLogins();
+void attemptReportLoginEvent();
 /// Asks the player to log in first where that is needed.
-void shareWithFriends(const pelk::SocialStory& story);
+void share(const pelk::SocialStory& story);
 /// Of the first network that has a leaderboard.
 void showLeaderboard();
 

@@ -61,7 +61,7 @@ BookMissionEditor::BookMissionEditor()
 
 BookMissionEditor::~BookMissionEditor() {
     hidePlan();
-    if (_word == WordEditor::ENTERING_WORD) pelk::platform().keyboard.stop();
+    if (_word == WordEditorStates::ENTERING_WORD) pelk::platform().keyboard.stop();
 }
 
 std::vector<EditorPanel::Key> BookMissionEditor::makeKeys() {
@@ -131,7 +131,7 @@ void BookMissionEditor::change(const char* what, Change change) {
 
 void BookMissionEditor::pressW() {
     if (_isEditing) {
-        _word = _word == WordEditor::NONE ? WordEditor::MENU : WordEditor::NONE;
+        _word = _word == WordEditorStates::NONE ? WordEditorStates::MENU : WordEditorStates::NONE;
         return;
     }
     _isOn = !_isOn;
@@ -142,7 +142,7 @@ void BookMissionEditor::pressE() {
     if (!_isOn) return;
     if (!_isEditing) {
         openMission({}, "");
-    } else if (_word == WordEditor::MENU) {
+    } else if (_word == WordEditorStates::MENU) {
         enterWord();
     } else {
         change("", [](MissionPlan& plan) {
@@ -153,7 +153,7 @@ void BookMissionEditor::pressE() {
 }
 
 void BookMissionEditor::enterWord() {
-    _word = WordEditor::ENTERING_WORD;
+    _word = WordEditorStates::ENTERING_WORD;
     pelk::Keyboard& keyboard = pelk::platform().keyboard;
     keyboard.start(
         [this, &keyboard](const std::string& typed) {
@@ -166,7 +166,7 @@ void BookMissionEditor::enterWord() {
             if (word != typed) keyboard.setText(word);
         },
         [this, &keyboard](const std::string&) {
-            _word = WordEditor::MENU;
+            _word = WordEditorStates::MENU;
             keyboard.stop();
         },
         _plan.mission().wordToCapture);
@@ -178,7 +178,7 @@ void BookMissionEditor::pressL() {
         load();
     } else if (!_isEditing) {
         openLoadMenu();
-    } else if (_word == WordEditor::MENU) {
+    } else if (_word == WordEditorStates::MENU) {
         change("letter",
                [](MissionPlan& plan) { return plan.cycleLetter(EditorPanel::cellUnderPointer(), isGround); });
     }
@@ -205,7 +205,7 @@ void BookMissionEditor::openMission(MissionPlan plan, std::string name) {
     _plan = std::move(plan);
     _name = std::move(name);
     _isEditing = true;
-    _word = WordEditor::NONE;
+    _word = WordEditorStates::NONE;
     _files.clear();
     _closeAsked.reset();
     showPlan();
@@ -321,7 +321,7 @@ void BookMissionEditor::showStart() {
     using Type = RoadDesignElement::Type;
     show(_start.emplace(layer, map(), Type::pin, tables().map.routeStart), start->cell, 100);
     show(_startArrow.emplace(layer, map(), Type::roadIndicator, arrowTo(start->direction)),
-         start->cell + dirVector(start->direction), 10000000);
+         start->cell + getDirVector(start->direction), 10000000);
 }
 
 std::string BookMissionEditor::describe() const {
@@ -337,11 +337,11 @@ std::string BookMissionEditor::describe() const {
     }
     const std::string& text = _plan.mission().wordToCapture;
     const std::string word = text.empty() ? "[NO WORD]" : text;
-    if (_word == WordEditor::MENU) {
+    if (_word == WordEditorStates::MENU) {
         return "-- WORD EDITOR --\nCurrent word: " + word +
                "\nW - Turn off word editor\nE - Edit word\nL - Place letter\n";
     }
-    if (_word == WordEditor::ENTERING_WORD)
+    if (_word == WordEditorStates::ENTERING_WORD)
         return "-- WORD EDITOR --\nType word:\n" + word + "\n[Enter] to apply\n";
     if (_closeAsked && pelk::platform().clock.deviceTime() - *_closeAsked < CLOSE_EDITOR_TIMEOUT) {
         return "Are you sure you want to close the editor?\nAll unsaved changes will be lost!\n"

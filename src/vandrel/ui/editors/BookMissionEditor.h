@@ -21,11 +21,11 @@ public:
     ~BookMissionEditor();
 
 private:
-    enum class WordEditor { NONE, MENU, ENTERING_WORD };
+    enum class WordEditorStates { NONE, MENU, ENTERING_WORD };
 
     [[nodiscard]] std::vector<EditorPanel::Key> makeKeys();
     /// Whether keys lay out the mission; false while its word is typed.
-    [[nodiscard]] bool isPlacing() const { return _isOn && _isEditing && _word == WordEditor::NONE; }
+    [[nodiscard]] bool isPlacing() const { return _isOn && _isEditing && _word == WordEditorStates::NONE; }
     [[nodiscard]] bool isLoading() const { return _isOn && !_isEditing && !_files.empty(); }
     /// Changes the plan and shows it. `what` is named in the log when nothing can lie there.
     template <class Change>
@@ -52,7 +52,7 @@ private:
     [[nodiscard]] std::string describePlan() const;
 
     bool _isOn = false, _isEditing = false;
-    WordEditor _word = WordEditor::NONE;
+    WordEditorStates _word = WordEditorStates::NONE;
     std::vector<std::string> _files;  // while one is being chosen
     std::size_t _cursor = 0;
     std::string _name;  // of the file that was loaded

@@ -102,7 +102,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
         button->onTap("button", [this] { turnPage(); });
         button->setString(buttonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
     }
-    tutorialStack().push(_view);
+    getTutorialController().push(_view);
     events().addEventHandler(*this, {GameEvents::PARADE_START, GameEvents::PARADE_END});
 
     const auto text = speech.strings.find(textTag);
@@ -146,7 +146,7 @@ void HelperLady::turnPage() {
 void HelperLady::hide() {
     events().removeEventHandler(*this);
     _isCovered = _isQuiet = _isAway = false;
-    if (const auto view = std::exchange(_view, nullptr)) tutorialStack().remove(*view);
+    if (const auto view = std::exchange(_view, nullptr)) getTutorialController().remove(*view);
 }
 
 void HelperLady::hideForNow() {
@@ -162,7 +162,7 @@ void HelperLady::unHide() {
 void HelperLady::comeOrGo() {
     const bool isAway = _isCovered || _isQuiet;
     if (!_view || std::exchange(_isAway, isAway) == isAway) return;
-    isAway ? tutorialStack().remove(*_view) : tutorialStack().push(_view);
+    isAway ? getTutorialController().remove(*_view) : getTutorialController().push(_view);
 }
 
 void HelperLady::handleEvent(const Event& event) {

@@ -55,7 +55,7 @@ public:
     /// false while she keeps quiet during a parade.
     [[nodiscard]] bool canShow() const { return !_isQuiet; }
     /// Also while it is hidden for now.
-    [[nodiscard]] bool isSpeaking() const { return _view != nullptr; }
+    [[nodiscard]] bool isElementVisible() const { return _view != nullptr; }
     /// When the player has closed the last text.
     void setOnCloseCallback(std::function<void()> callback) { _onClose = std::move(callback); }
 

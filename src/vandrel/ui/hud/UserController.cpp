@@ -37,7 +37,7 @@ UserController::UserController(const std::shared_ptr<pelk::Layer>& layer, const 
         });
     }
     events().addEventHandler(
-        *this, {UpdatedAvatar::name, GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
+        *this, {AvatarUpdate::name, GameEvents::DESERIALIZATION_FINISHED, UpdatedPermanentTrigger::name});
 }
 
 void UserController::show() {
@@ -58,7 +58,7 @@ void UserController::update(double) {
     _mood = mood;
     _badge->setAttachment("mood_icon", "ui/main_screen/user/avatar_icon",
                           maskedPicture(moodPicture(mood, "mood_1")));
-    events().fire(UpdatedMood{mood});
+    events().fire(MoodUpdate{mood});
 }
 
 void UserController::refreshLook() {
@@ -66,7 +66,7 @@ void UserController::refreshLook() {
 }
 
 void UserController::handleEvent(const Event& event) {
-    const auto* avatar = event.as<UpdatedAvatar>();
+    const auto* avatar = event.as<AvatarUpdate>();
     if (!avatar) return refreshLook();
     _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon",
                           maskedPicture(avatar->picture));

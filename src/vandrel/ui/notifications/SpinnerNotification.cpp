@@ -32,7 +32,7 @@ void SpinnerNotification::enableTint(bool tint) { view().getElementById("tint")-
 
 void SpinnerNotification::show(std::shared_ptr<pelk::Layer> layer) {
     Notification::show(std::move(layer));
-    _timer = pelk::after(_autoHide, [this] {
+    _timer = pelk::performAfterDelay(_autoHide, [this] {
         const auto keptAlive = shared_from_this();
         hide();
         if (const auto tell = _onAutoClose) tell(*this);

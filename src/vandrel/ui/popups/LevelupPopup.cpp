@@ -26,7 +26,7 @@ using namespace quarlo;
 using enum Anchor;
 
 /// From the beginning of a star's animation to the moment in which it lands.
-constexpr double soundTime = 0.15;
+constexpr double SOUND_TIME = 0.15;
 // The shelf for what is new: how far its places are from each other, and its middle from that of the panel.
 constexpr std::size_t columns = 2, rows = 2;
 constexpr pelk::Size place{90, 100}, iconSize{150, 150};
@@ -77,8 +77,9 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     if (!_levelUp.paradeFinished) addNewThings();
     panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
                           hudController().neighbours.getAvatarPicture());
-    panel().addStateCallback(
-        Rig::State::show, [this](SkeletonObject&) { _levelUp.paradeFinished ? playStar(1) : playNumber(); });
+    panel().addStateCallback(Rig::StateType::show, [this](SkeletonObject&) {
+        _levelUp.paradeFinished ? playStar(1) : playNumber();
+    });
     panel().initDefaultHide();
     refreshSharing();
     onTap("claim", [this] {
@@ -152,7 +153,7 @@ void LevelupPopup::playStar(int star) {
     const std::string number = std::to_string(star);
     // A star that was won before pays nothing any more.
     const bool pays = star > 1 && star > _previousStars;
-    _sound = pelk::after(soundTime, [number] { audioService().playSound("star_" + number); });
+    _sound = pelk::performAfterDelay(SOUND_TIME, [number] { audioService().playSound("star_" + number); });
     panel().switchAnimation("stars_" + number + (pays ? "_reward" : ""), Playing::once, [this, star, number] {
         if (star < _stars && star < 3) return playStar(star + 1);
         panel().switchAnimation("idle_stars_" + number, Playing::inLoop);
@@ -173,11 +174,11 @@ void LevelupPopup::share() const {
             : format(tr("LEVELUP_SHARE_MESSAGE",
                         "I just reached level ${level} in this amazing game called Vandrel! Yay!"),
                      {{"level", _levelUp.level}});
-    shareWithFriends({.name = trPlain("LEVELUP_SHARE_TITLE", "Vandrel"),
-                      .caption = caption.get(),
-                      .description = trPlain("LEVELUP_SHARE_LINKDESCRIPTION",
-                                             "Official Vandrel Website that is totally great"),
-                      .link = trPlain("LEVELUP_SHARE_LINK", tables().reports.website)});
+    vandrel::share({.name = trPlain("LEVELUP_SHARE_TITLE", "Vandrel"),
+                    .caption = caption.get(),
+                    .description = trPlain("LEVELUP_SHARE_LINKDESCRIPTION",
+                                           "Official Vandrel Website that is totally great"),
+                    .link = trPlain("LEVELUP_SHARE_LINK", tables().reports.website)});
 }
 
 void LevelupPopup::handleEvent(const Event&) { hide(); }

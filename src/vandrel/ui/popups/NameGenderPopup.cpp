@@ -71,7 +71,7 @@ UIDescription layoutOf(const std::string& gender, const LocalizedString& label) 
 }  // namespace
 
 void NameGenderPopup::ask(Then then) {
-    if (isLoggedIn(pelk::SocialNetwork::facebook)) return void(pelk::after(0, std::move(then)));
+    if (isLoggedIn(pelk::SocialNetwork::facebook)) return void(pelk::performAfterDelay(0, std::move(then)));
     Screen::open<NameGenderPopup>(std::move(then));
 }
 

@@ -41,7 +41,7 @@ NotEnoughBuildersPopup::NotEnoughBuildersPopup(quarlo::Cell construction, Then o
 
 void NotEnoughBuildersPopup::refreshPrice() {
     const auto structure = city().structureAt(_construction);
-    const int price = structure ? priceOfFinishing(*structure) : 0;
+    const int price = structure ? getCompletionPremiumPrice(*structure) : 0;
     if (price == _shownPrice) return;
     _shownPrice = price;
     panel().setString("DOGECOIN_COST", price);

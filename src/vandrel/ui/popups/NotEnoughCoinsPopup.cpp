@@ -47,7 +47,7 @@ NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess, Then onEn
 
 void NotEnoughCoinsPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
-    reportAction("out_of_coins", playerLevel());
+    sendByConfig("out_of_coins", playerLevel());
 }
 
 void NotEnoughCoinsPopup::buy() {

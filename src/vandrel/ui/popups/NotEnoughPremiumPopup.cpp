@@ -35,7 +35,7 @@ NotEnoughPremiumPopup::NotEnoughPremiumPopup(Then onEnterShop)
 
 void NotEnoughPremiumPopup::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
-    reportAction("out_of_gems", playerLevel());
+    sendByConfig("out_of_gems", playerLevel());
 }
 
 void NotEnoughPremiumPopup::enterShop() {

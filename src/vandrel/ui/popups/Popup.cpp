@@ -63,13 +63,13 @@ std::shared_ptr<Popup> Popup::open(const Message& message, std::shared_ptr<pelk:
 }
 
 bool Popup::isOnTop() {
-    const Window* shown = popupStack().getShown();
+    const Window* shown = getPopupController().getShown();
     return shown && shown->analyticsScreen == screenName;
 }
 
 Popup::Popup(const Message& message)
     : Screen({.name = screenName,
-              .stack = message.asWindow ? Stack::windows : Stack::popups,
+              .stack = message.makeWindow ? Stack::windows : Stack::popups,
               .backdrop = Backdrop::small,
               .children = {panelOf(message),
                            buttonRow("button_list"),
@@ -106,7 +106,7 @@ void Popup::addButton(const Button& button, std::size_t number) {
 
 void Popup::setAutoDismiss(double seconds) {
     if (_dismissal) return;
-    _dismissal = pelk::after(seconds, [this] {
+    _dismissal = pelk::performAfterDelay(seconds, [this] {
         if (isShowing()) cancel();
     });
 }

@@ -30,7 +30,7 @@ LocalizedString lastPlayed(double time, double timezone) {
 }
 
 LocalizedString titleOf(const CityChoice& choice) {
-    const auto title = choice.isOfSocialNetwork
+    const auto title = choice.socialPopup
                            ? tr("POPUP_LOGIN_RELOGINSOCNET_TITLE_SOCIAL", "Your city on ${network}")
                            : tr("POPUP_LOGIN_RELOGINSOCNET_TITLE", "City on ${network}");
     return format(title, {{"network", tr("SOCIAL_NETWORK_DEFAULT", "Server")}});
@@ -53,8 +53,8 @@ RigSettings panelOf(const CityChoice& choice) {
                                          "load it instead of current city?")},
                         {"LOCAL_LEVEL_X", levelText(choice.local.level)},
                         {"LOCAL_LAST_PLAYED", lastPlayed(choice.local.timestamp, timezone)},
-                        {"SERVER_LEVEL_X", levelText(choice.server.level)},
-                        {"SERVER_LAST_PLAYED", lastPlayed(choice.server.timestamp, timezone)},
+                        {"SERVER_LEVEL_X", levelText(choice.stateSignature.level)},
+                        {"SERVER_LAST_PLAYED", lastPlayed(choice.stateSignature.timestamp, timezone)},
                         {"BTN_LOCAL", tr("POPUP_LOGIN_FOUNDDATA_KEEP", "Keep Local")},
                         {"BTN_SERVER", tr("POPUP_LOGIN_FOUNDDATA_SERVER", "Use Server")}},
             .offsets = {{"POPUP_TXT", {0, 40}},

@@ -9,7 +9,7 @@ namespace {
 
 std::vector<std::string> wornBy(const AvatarConfig& avatar) {
     std::vector<std::string> names;
-    for (const quarlo::AnimationPart& part : peepLookOf(avatar)) names.push_back(part.name);
+    for (const quarlo::AnimationPart& part : getParts(avatar)) names.push_back(part.name);
     return names;
 }
 

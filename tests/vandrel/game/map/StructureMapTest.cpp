@@ -136,7 +136,7 @@ TEST_F(StructureMapTest, ShowsWhatTheCameraSees) {
     quarlo::renderService().createWindow({1136, 640});
     kind("house", "building");
     const auto near = place("house", {10, 40}), far = place("house", {-15, 25});
-    quarlo::cameraController().forceCameraPosition(map.getGeometry().centerOf({10, 40}));
+    quarlo::cameraController().forceCameraPosition(map.getGeometry().getWorldPosFromCell({10, 40}));
     quarlo::cameraController().getCamera()->setScl(0.5);
     quarlo::cameraController().getState().setRenderBounds();
     map.enableObjectCulling();

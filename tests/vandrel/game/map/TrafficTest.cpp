@@ -66,7 +66,9 @@ protected:
                 ++registered;
                 ASSERT_TRUE(std::ranges::count(cars, car, &std::shared_ptr<Car>::get)) << "it has gone";
                 ASSERT_TRUE(car->isActive());
-                ASSERT_EQ(mapController().getMap().getGeometry().indexOf(car->getPosition()), index);
+                ASSERT_EQ(
+                    mapController().getMap().getGeometry().getObjectMapIndexFromCell(car->getPosition()),
+                    index);
             }
         }
         ASSERT_LE(registered, cars.size());

@@ -117,10 +117,10 @@ TEST_F(ParadeRouteTest, TellsItsLength) {
     struct : quarlo::EventHandler {
         std::vector<int> lengths;
         void handleEvent(const quarlo::Event& event) override {
-            if (const auto* changed = event.as<ChangedParadeRoute>()) lengths.push_back(changed->cells);
+            if (const auto* changed = event.as<ParadeChanged>()) lengths.push_back(changed->cells);
         }
     } quest;
-    quarlo::events().addEventHandler(quest, {ChangedParadeRoute::name});
+    quarlo::events().addEventHandler(quest, {ParadeChanged::name});
 
     ParadeRoute route(map);
     draw(route, {{{1, 36}, {1, 44}}});

@@ -78,9 +78,9 @@ protected:
         tablesToChange().roadworks.levelGate = 0;
         const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
         works->setTimes(gameClock().getTime(), gameClock().getTime() + 1000);
-        Cell cell = run.getPosition() + dirVector(run.getDirection());
+        Cell cell = run.getPosition() + getDirVector(run.getDirection());
         do {
-            cell = cell + dirVector(run.getDirection());
+            cell = cell + getDirVector(run.getDirection());
             ASSERT_TRUE(run.isPosValid(cell));
         } while (!roadworksController().addRoadworks(works, cell));
     }
@@ -196,7 +196,7 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
     screens().showParadeResult = [&](const ParadeResult& result, const Then& then) {
         cause = result.flotilla->getDeathCause();
         ++results;
-        pelk::after(0, then);
+        pelk::performAfterDelay(0, then);
     };
     lineUp(1);
     const auto rider = sectionInventory().getFlotillaOrder().front();
@@ -240,7 +240,7 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
         parade().start(from, direction);
         for (int step = 0; step < 12; ++step) {
             Cell position = from;
-            for (int i = 0; i < step; ++i) position = position + dirVector(direction);
+            for (int i = 0; i < step; ++i) position = position + getDirVector(direction);
             if (!parade().flotilla()->isPosValid(position)) break;
             for (const Cell cell : blockOf(position)) {
                 const auto key = keyController().createKey(*tables().keys.begin());

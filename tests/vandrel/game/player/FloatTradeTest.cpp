@@ -21,7 +21,7 @@ protected:
 TEST_F(FloatTrade, TheMayorsFloatComesByItselfAndLeads) {
     tidyLineUp();
     EXPECT_EQ(lineUp(), "mayor ");
-    giveFloat("bikers_1");
+    giftFlotilla("bikers_1");
     std::ranges::reverse(sectionInventory().getFlotillaOrder());
     tidyLineUp();
     EXPECT_EQ(lineUp(), "bikers_1 mayor ") << "its card stays where the player put it";
@@ -50,13 +50,13 @@ TEST_F(FloatTrade, AFullLineUpTakesOnlyGifts) {
     for (int i = 1; i < slots; ++i) {
         const auto item = sectionInventory().addItem("bikers_1");
         item->completeConstruction();
-        EXPECT_TRUE(joinLineUp(item));
+        EXPECT_TRUE(addItemToFlotilla(item));
     }
     const auto late = sectionInventory().addItem("bikers_1");
-    EXPECT_FALSE(joinLineUp(late)) << "it is still being built";
+    EXPECT_FALSE(addItemToFlotilla(late)) << "it is still being built";
     late->completeConstruction();
-    EXPECT_FALSE(joinLineUp(late)) << "no slot is free";
-    const auto gift = giveFloat("_80s_1");
+    EXPECT_FALSE(addItemToFlotilla(late)) << "no slot is free";
+    const auto gift = giftFlotilla("_80s_1");
     EXPECT_EQ(sectionInventory().getFlotillaOrder().back(), gift);
 
     sectionInventory().use(gift);
@@ -67,8 +67,8 @@ TEST_F(FloatTrade, AFullLineUpTakesOnlyGifts) {
 
 TEST_F(FloatTrade, ThoseBehindASpentFloatStayInTheSavedLineUp) {
     tidyLineUp();
-    const auto gift = giveFloat("_80s_1");
-    giveFloat("bikers_1");
+    const auto gift = giftFlotilla("_80s_1");
+    giftFlotilla("bikers_1");
     sectionInventory().use(gift);
     EXPECT_EQ(lineUp(), "mayor bikers_1 ");
     EXPECT_EQ(sectionInventory().serialize()["flotillaOrder"], pelk::Json({1, 2}));
@@ -77,7 +77,7 @@ TEST_F(FloatTrade, ThoseBehindASpentFloatStayInTheSavedLineUp) {
 TEST_F(FloatTrade, AnUpgradeKeepsItsPlaceAndCostsOneStep) {
     tidyLineUp();
     wallet().addCoins(500);
-    upgradeFloat(giveFloat("bikers_1"));
+    upgradeFloat(giftFlotilla("bikers_1"));
     EXPECT_EQ(lineUp(), "mayor bikers_2 ");
     EXPECT_EQ(wallet().getCoins(), 0);
 }

@@ -13,7 +13,7 @@ namespace {
 class Editor : public ScreensTest {
 protected:
     Editor() {
-        ui->openHud();
+        ui->showHud();
         write("data/book/missions/first.json", R"({"time": 22, "num_min_sections": 3})");
         write("data/book/missions/second.json", "torn");
     }

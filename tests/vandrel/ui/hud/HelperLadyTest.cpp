@@ -58,10 +58,10 @@ TEST_F(HelperLadyTest, OnlyHerButtonTurnsThePage) {
         tap(c.place.x, c.place.y);
         EXPECT_EQ(said, c.said) << c.name;
         EXPECT_EQ(map.lifts, c.tapsOnMap) << c.name;
-        EXPECT_TRUE(tutorialStack().isShowing()) << c.name;
+        EXPECT_TRUE(getTutorialController().isShowing()) << c.name;
     }
     tap(button.x, button.y);
-    EXPECT_FALSE(tutorialStack().isShowing());
+    EXPECT_FALSE(getTutorialController().isShowing());
 }
 
 TEST_F(HelperLadyTest, NothingBringsHerBackIntoAParade) {
@@ -69,12 +69,12 @@ TEST_F(HelperLadyTest, NothingBringsHerBackIntoAParade) {
     helper->hideForNow();
     quarlo::events().fire(GameEvents::PARADE_START);
     helper->unHide();
-    EXPECT_FALSE(tutorialStack().isShowing()) << "another screen has closed";
+    EXPECT_FALSE(getTutorialController().isShowing()) << "another screen has closed";
     helper->hideForNow();
     quarlo::events().fire(GameEvents::PARADE_END);
-    EXPECT_FALSE(tutorialStack().isShowing()) << "the result covers her";
+    EXPECT_FALSE(getTutorialController().isShowing()) << "the result covers her";
     helper->unHide();
-    EXPECT_TRUE(tutorialStack().isShowing());
+    EXPECT_TRUE(getTutorialController().isShowing());
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
       _kind(kind) {
     // Buildings are dimmed while something is placed, and models are half transparent.
     getProp().setColorParent(nullptr);
-    if (!target && cell) setGround(mapController().getMap().getGeometry().centerOf(*cell));
+    if (!target && cell) setGround(mapController().getMap().getGeometry().getWorldPosFromCell(*cell));
 }
 
 ArrowPointer::~ArrowPointer() = default;

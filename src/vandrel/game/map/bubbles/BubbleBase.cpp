@@ -55,13 +55,13 @@ void BubbleBase::hide() {
 }
 
 bool BubbleBase::knows(const char* animation) const {
-    const std::vector<quarlo::SkeletonObject*> skeletons = getSkeletons();
+    const std::vector<quarlo::SkeletonObject*> skeletons = getRigSkeletons();
     return !skeletons.empty() && skeletons.front()->hasAnimation(animation);
 }
 
 void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
                                  const std::function<void()>& onEnd, const std::string& idleAnimation) {
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->switchAnimation(name, playing, onEnd, idleAnimation);
     }
 }

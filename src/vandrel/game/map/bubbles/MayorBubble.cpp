@@ -16,8 +16,8 @@ MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_p
                       .grows = false,
                       .fades = false,
                       .staysForParades = place == Place::parade}) {
-    quarlo::events().addEventHandler(
-        *this, {FriendManager::FRIENDS_REFRESH, UpdatedAvatar::name, UpdatedMood::name});
+    quarlo::events().addEventHandler(*this,
+                                     {FriendManager::FRIENDS_REFRESH, AvatarUpdate::name, MoodUpdate::name});
     lookUp(place == Place::house ? guestId() : std::nullopt);
 }
 
@@ -35,7 +35,7 @@ void MayorBubble::lookUp(const std::optional<std::string>& hostId) {
 }
 
 void MayorBubble::handleEvent(const quarlo::Event& event) {
-    if (const auto* avatar = event.as<UpdatedAvatar>(); avatar && !isGuesting())
+    if (const auto* avatar = event.as<AvatarUpdate>(); avatar && !isGuesting())
         setPicture(avatar->picture);
     else
         lookUp(guestId());

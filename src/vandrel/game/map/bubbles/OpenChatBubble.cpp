@@ -16,7 +16,7 @@ OpenChatBubble::OpenChatBubble(StructureMap& map, quarlo::Cell cell, std::functi
     constexpr double priority = 1000000;
     constexpr double funCircleScale = 2.5;
 
-    setGround(map.getGeometry().centerOf(cell));
+    setGround(map.getGeometry().getWorldPosFromCell(cell));
     getProp().setParent(&map.getOrigin());
     setPriority(priority);
     _funCircle.setScale(funCircleScale);

@@ -43,7 +43,7 @@ void PortraitBubble::update(double seconds) {
     // Letters don't take their skeleton's colour.
     const float opacity = getProp().getColor().a;
     if (std::exchange(_nameOpacity, opacity) == opacity) return;
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         if (auto* name = skeleton->getTextBox("FRIENDS_NAME"))
             name->setColor({opacity, opacity, opacity, opacity});
     }
@@ -79,11 +79,11 @@ void PortraitBubble::refresh() {
     if (_place == Place::parade) return;
     if (!_mood.empty())
         showMasked("mood_icon_image", "ui/main_screen/user/mood_image_temp_rounded", moodPicture(_mood));
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) skeleton->setString("FRIENDS_NAME", _name);
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) skeleton->setString("FRIENDS_NAME", _name);
 }
 
 void PortraitBubble::showMasked(const char* slot, const char* attachment, const std::string& picture) {
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->setAttachment(slot, attachment, maskedPicture(picture));
     }
 }

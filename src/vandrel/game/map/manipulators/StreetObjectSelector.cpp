@@ -14,17 +14,17 @@ using quarlo::GameObject;
 
 /// Weights by kind: of several objects under the finger the one with the greatest weight answers the tap.
 int weightOf(const std::string& id) {
-    static const std::map<std::string_view, int> weights = {{"building_complete_bubble", 6},
-                                                            {"coin_bubble", 5},
-                                                            {"upgrade_bubble", 4},
-                                                            {"parade_mission_bubble", 3},
-                                                            {"friend_bubble", 3},
-                                                            {"open_chat_bubble", 3},
-                                                            {"Roadworks", 2},
-                                                            {"Protesters", 1},
-                                                            {"decay_bubble", 1}};
-    const auto found = weights.find(id);
-    return found != weights.end() ? found->second : 0;
+    static const std::map<std::string_view, int> ID_WEIGHT = {{"building_complete_bubble", 6},
+                                                              {"coin_bubble", 5},
+                                                              {"upgrade_bubble", 4},
+                                                              {"parade_mission_bubble", 3},
+                                                              {"friend_bubble", 3},
+                                                              {"open_chat_bubble", 3},
+                                                              {"Roadworks", 2},
+                                                              {"Protesters", 1},
+                                                              {"decay_bubble", 1}};
+    const auto found = ID_WEIGHT.find(id);
+    return found != ID_WEIGHT.end() ? found->second : 0;
 }
 
 /// nullptr when nothing there answers. Of equal ones the uppermost does.

@@ -46,7 +46,7 @@ StructureMap& map() { return StructureBuyer::getMap(); }
 
 /// An object stands on the lowest corner of its cell.
 Cell cellOf(pelk::Vec2 place) {
-    return map().getGeometry().cellAt(place + pelk::Vec2{0, map().getGeometry().cellSize().height / 2});
+    return map().getGeometry().cellAt(place + pelk::Vec2{0, map().getGeometry().getCellSize().height / 2});
 }
 
 pelk::Vec2 middleOfScreen() {
@@ -174,7 +174,7 @@ bool StructureBuyer::canBuild() {
     return result;
 }
 
-std::optional<StructureBuyer::Spot> StructureBuyer::findNear(const Spot& spot) {
+std::optional<StructureBuyer::Spot> StructureBuyer::canBuildRotated(const Spot& spot) {
     const int tolerance = static_cast<int>(tables().misc.autoRotateTolerance);
     std::vector<Cell> offsets = {{0, 0}};
     for (int i = -tolerance; i <= tolerance; ++i) offsets.push_back({i, 0});
@@ -227,7 +227,7 @@ void StructureBuyer::drag(const Touch& touch) {
         // reaches another cell.
         if (cell == _draggedTo) return;
         _draggedTo = cell;
-        return moveTo(findNear(spot).value_or(spot));
+        return moveTo(canBuildRotated(spot).value_or(spot));
     }
     if (cell != _cell) moveTo(turnedToStreets(spot));
 }
@@ -347,9 +347,9 @@ bool StructureBuyer::confirm() {
     playEffect("building_bought", *built);
     quarlo::audioService().playSound("build");
     // It had the priority of a placement, above everything, until now.
-    pelk::after(0, [] { map().recalculateZOrder(); });
+    pelk::performAfterDelay(0, [] { map().recalculateZOrder(); });
     built->startConstructionTimer(record.buildTime);
-    reportDeed("build_decoration");
+    postStoryByConfig("build_decoration");
     quarlo::events().fire(GameEvents::WORTH_SAVING);
     return true;
 }
@@ -382,7 +382,7 @@ void StructureBuyer::finish(const Variant& kept) {
 void StructureBuyer::finishBuying(const std::shared_ptr<Structure>& structure) {
     crew().releaseBuilder();
     quarlo::events().fire(StructureBuilt{structure});
-    reportAction("build_decoration", {}, structure->getId());
+    sendByConfig("build_decoration", {}, structure->getId());
 }
 
 void StructureBuyer::handleEvent(const quarlo::Event& /*event*/) {

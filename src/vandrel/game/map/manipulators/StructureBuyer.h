@@ -87,7 +87,7 @@ private:
     [[nodiscard]] Spot turnedToStreets(const Spot& spot);
     [[nodiscard]] static bool fits(const Spot& spot);
     /// The nearest spot that fits an auto-rotating structure.
-    [[nodiscard]] std::optional<Spot> findNear(const Spot& spot);
+    [[nodiscard]] std::optional<Spot> canBuildRotated(const Spot& spot);
 
     void grab(const std::shared_ptr<quarlo::Touch>& finger);
     void drag(const quarlo::Touch& touch);

@@ -21,9 +21,9 @@ using quarlo::MapGeometry;
 constinit const quarlo::Logger logger(StructureSelector::kClassName);
 
 /// Cells from the finger downwards: tall houses are tapped on their roofs.
-constexpr int verticalCheck = 5;
+constexpr int VERTICAL_CHECK = 5;
 /// Cells in front of a selected structure in which others turn half transparent.
-constexpr int fadeDistance = 3;
+constexpr int FADE_DISTANCE = 3;
 constexpr pelk::Color selectedColor{0.5F, 0.5F, 0.5F, 1};
 
 template <class... Classes>
@@ -54,8 +54,8 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     const StructureMap& map = mapController().getMap();
     const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
     const Cell cell = map.getGeometry().cellAt(world);
-    const pelk::Vec2 center = map.getGeometry().centerOf(cell);
-    const MapGeometry::Tile tile = MapGeometry::tileOf(cell);
+    const pelk::Vec2 center = map.getGeometry().getWorldPosFromCell(cell);
+    const MapGeometry::Tile tile = MapGeometry::getCellToGridCoords(cell);
     logger.info("Touched. World pos:", world.x, world.y, "cell:", cell.x, cell.y, "center:", center.x,
                 center.y, "grid:", tile.x, tile.y, "value:", map.getShownValue(cell));
     const std::shared_ptr<Structure> tapped = findTapped(cell);
@@ -70,15 +70,15 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
 
 std::shared_ptr<Structure> StructureSelector::findTapped(Cell touched) const {
     const StructureMap& map = mapController().getMap();
-    MapGeometry::Tile tile = MapGeometry::tileOf(touched);
+    MapGeometry::Tile tile = MapGeometry::getCellToGridCoords(touched);
     // What stands right under the finger is meant, even if it can't be selected.
     if (const auto object = map.getObjectOnCell(touched)) return std::dynamic_pointer_cast<Structure>(object);
 
     std::shared_ptr<Structure> foremost;
-    for (int i = 1; i < verticalCheck; ++i) {
+    for (int i = 1; i < VERTICAL_CHECK; ++i) {
         --tile.y;
         const auto structure =
-            std::dynamic_pointer_cast<Structure>(map.getObjectOnCell(MapGeometry::cellOf(tile)));
+            std::dynamic_pointer_cast<Structure>(map.getObjectOnCell(MapGeometry::getGridToCellCoords(tile)));
         if (structure && (!foremost || structure->getPriority() > foremost->getPriority()))
             foremost = structure;
     }
@@ -117,7 +117,7 @@ void StructureSelector::showSelection() {
     const int widest = std::max(ground.width, ground.height);
     const int width = widest + 1 - widest % 2;
     for (const auto& object :
-         mapController().getMap().getObjectsBelowCell(_selected->getCellPos(), fadeDistance, width)) {
+         mapController().getMap().getObjectsBelowCell(_selected->getCellPos(), FADE_DISTANCE, width)) {
         const auto structure = std::dynamic_pointer_cast<Structure>(object);
         if (!structure || structure == _selected) continue;
         structure->fade(false);

@@ -82,7 +82,7 @@ void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade, Upgr
     structureSelector().deselectIfSelected(*structure);
     const double seconds = getBuildTime(*structure, upgrade);
     structure->startConstructionTimer(seconds, upgrade);
-    quarlo::events().fire(StartedUpgrade{structure});
+    quarlo::events().fire(StartUpgrade{structure});
 }
 
 double StructureUpgrader::getBuildTime(const Structure& structure, const UpgradeData& upgrade) const {
@@ -136,7 +136,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     // It joined the map without its resident, and the venues around must not lose by that.
     const auto building = std::dynamic_pointer_cast<Building>(successor);
     if (building) building->renewInfluence();
-    reportAction("upgrade_building", {}, successor->getId());
+    sendByConfig("upgrade_building", {}, successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
     // Before it waits to be opened, as selecting would open it.
@@ -149,12 +149,12 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 }
 
 void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed) {
-    reportDeed("upgrade_building");
+    postStoryByConfig("upgrade_building");
     playEffect("building_upgrade", *structure);
     if (rushed == Rushed::no) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");
     peepController().updateVisitableBuildingsList();
-    quarlo::events().fire(StructureOpened{structure});
+    quarlo::events().fire(StartedWorking{structure});
 }
 
 void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
@@ -174,7 +174,7 @@ void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
             if (sites >= settings.maxRoadworks) return;
             const Cell cell = middle + Cell{x, y};
             if (!map.isDrivable(cell, roadworksController().getSize())) continue;
-            if (quarlo::randomSource().between(0, 1) > settings.roadworkChance) continue;
+            if (quarlo::randomSource().randomFloat(0, 1) > settings.roadworkChance) continue;
             const auto roadworks = std::make_shared<Roadworks>(roadworksController().getLayer());
             roadworks->setTimes(now, end);
             if (roadworksController().addRoadworks(roadworks, cell)) {

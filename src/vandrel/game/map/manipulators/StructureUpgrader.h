@@ -10,7 +10,7 @@
 
 namespace vandrel {
 
-struct StartedUpgrade {
+struct StartUpgrade {
     static constexpr const char* name = "startUpgrade";
     std::shared_ptr<Structure> structure;
 };

@@ -29,7 +29,7 @@ void withBuilder(Then then) {
     if (soonest) screens().offerBuilder(soonest->getCellPos(), inThisCity(std::move(then)));
 }
 
-int priceOfFinishing(const Structure& structure) {
+int getCompletionPremiumPrice(const Structure& structure) {
     const bool isFree = city().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
     if (!structure.isConstructing() || isFree) return 0;
     return static_cast<int>(std::ceil(timeToPremium(structure.getConstructionTimer(), tables().misc)));
@@ -38,7 +38,7 @@ int priceOfFinishing(const Structure& structure) {
 Gems finishForGems(quarlo::Cell cell) {
     const std::shared_ptr<Structure> structure = city().structureAt(cell);
     if (!structure || !structure->isConstructing()) return Gems::enough;
-    const int price = priceOfFinishing(*structure);
+    const int price = getCompletionPremiumPrice(*structure);
     if (!wallet().hasPremium(price)) return Gems::tooFew;
     wallet().payPremium(price);
     structureSelector().deselectIfSelected(*structure);

@@ -12,7 +12,7 @@ class Structure;
 void withBuilder(Then then);
 
 /// Gems for ending the structure's construction now. The first buildings are free, and cost 0.
-[[nodiscard]] int priceOfFinishing(const Structure& structure);
+[[nodiscard]] int getCompletionPremiumPrice(const Structure& structure);
 /// Ends the construction on this cell for gems, which frees its builder. If it has ended by itself
 /// meanwhile nothing is paid.
 [[nodiscard]] Gems finishForGems(quarlo::Cell cell);

@@ -76,8 +76,8 @@ BookMissionController::BookMissionController() {
     quarlo::events().addEventHandler(*this, {ReachedBySection::name});
 }
 
-void BookMissionController::setup(BookMission mission) {
-    clear();
+void BookMissionController::setupForStartDesigner(BookMission mission) {
+    clearForStartDesigner();
     _mission = std::move(mission);
     layOut();
     quarlo::events().fire(EVENTS::Progress);
@@ -108,14 +108,15 @@ void BookMissionController::addBlocks(const std::vector<BookMission::Block>& blo
             _blocks.emplace_back(std::make_shared<ParadeRoadblock>(block.rotation, block.color));
         place(*object, block.cell, 100);
         quarlo::forEachCell(block.cell, object->getSize(), [&](quarlo::Cell cell) {
-            if (const auto index = map().getGeometry().indexOf(cell)) _blockOn[*index] = object.get();
+            if (const auto index = map().getGeometry().getObjectMapIndexFromCell(cell))
+                _blockOn[*index] = object.get();
         });
     }
 }
 
 void BookMissionController::markBuildings() {
     if (_mission->markedBuildings.empty()) return;
-    withParadeMission([](const ParadeMission& mission) { mission.setBubblesVisible(false); });
+    withParadeMission([](const ParadeMission& mission) { mission.setVisibleAllBubbles(false); });
     for (const quarlo::Cell cell : _mission->markedBuildings) {
         const auto building = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
         if (!building) continue;
@@ -127,9 +128,9 @@ void BookMissionController::markBuildings() {
     if (!_visits.empty()) _visits.front().marker->setNextTarget();
 }
 
-void BookMissionController::clear() {
+void BookMissionController::clearForStartDesigner() {
     if (!_visits.empty()) {
-        withParadeMission([](const ParadeMission& mission) { mission.setBubblesVisible(true); });
+        withParadeMission([](const ParadeMission& mission) { mission.setVisibleAllBubbles(true); });
     }
     for (const Visit& visit : _visits) visit.marker->destroy();
     _visits.clear();
@@ -154,7 +155,7 @@ void BookMissionController::onParadeStart() {
 
 void BookMissionController::onParadeFinished() {
     if (_mission) withParadeMission([](ParadeMission& mission) { mission.markBuildings(); });
-    clear();
+    clearForStartDesigner();
 }
 
 void BookMissionController::pause() {
@@ -226,7 +227,7 @@ void BookMissionController::handleEvent(const quarlo::Event& event) {
 
 ParadeRoadblock* BookMissionController::getParadeObjectOnCell(quarlo::Cell cell) const {
     if (_blockOn.empty()) return nullptr;
-    const auto index = map().getGeometry().indexOf(cell);
+    const auto index = map().getGeometry().getObjectMapIndexFromCell(cell);
     const auto block = index ? _blockOn.find(*index) : _blockOn.end();
     return block == _blockOn.end() ? nullptr : block->second;
 }

@@ -38,8 +38,8 @@ public:
 
     BookMissionController();
 
-    void setup(BookMission mission);
-    void clear();
+    void setupForStartDesigner(BookMission mission);
+    void clearForStartDesigner();
     [[nodiscard]] bool isDoingMission() const { return _mission.has_value(); }
     [[nodiscard]] const std::optional<BookMission>& getMission() const { return _mission; }
 

@@ -33,7 +33,7 @@ void MovingProtesters::spawn(quarlo::Cell cell) {
     _alive = true;
     _cell = cell;
     _direction = quarlo::randomSource().whole(1, 4);
-    getProp().setLoc(getMap().getGeometry().centerOf(cell));
+    getProp().setLoc(getMap().getGeometry().getWorldPosFromCell(cell));
 }
 
 void MovingProtesters::update(double seconds) {
@@ -49,7 +49,7 @@ void MovingProtesters::update(double seconds) {
 }
 
 bool MovingProtesters::canGo(int direction) const {
-    const auto cells = blockOf(_cell + dirVector(direction));
+    const auto cells = blockOf(_cell + getDirVector(direction));
     return std::all_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
         if (bookMissionController().checkForParadeBlocks(cell)) return false;
         switch (getMap().getObjectGridValue(cell).value_or(StructureMap::TILE::Blocked)) {
@@ -75,20 +75,20 @@ void MovingProtesters::step() {
     }
     if (open > 0) {
         _direction = ways[static_cast<std::size_t>(quarlo::randomSource().whole(0, open - 1))];
-        _cell = _cell + dirVector(_direction);
+        _cell = _cell + getDirVector(_direction);
     } else {
         _direction = wrapDir(_direction + 2);
     }
     if (_lastDirection != _direction) {
         constexpr const char* animations[] = {"idle_315", "idle_225", "idle_135", "idle"};
-        for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+        for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
             skeleton->switchAnimation(animations[_direction - 1], quarlo::Playing::inLoop);
         }
     }
     _lastDirection = _direction;
     _walking.stop();
-    _walking =
-        getProp().seekLoc(getMap().getGeometry().centerOf(_cell), getStepDuration(), pelk::ease::linear);
+    _walking = getProp().seekLoc(getMap().getGeometry().getWorldPosFromCell(_cell), getStepDuration(),
+                                 pelk::ease::linear);
 }
 
 void MovingProtesters::setCollidable(bool collidable) {
@@ -106,7 +106,7 @@ void MovingProtesters::collide() {
         mapController().removeUnit(*self);
         self->destroy();
     };
-    const auto skeletons = getSkeletons();
+    const auto skeletons = getRigSkeletons();
     if (skeletons.empty()) return leave();
     skeletons.front()->switchAnimation("death", quarlo::Playing::once, leave);
 }

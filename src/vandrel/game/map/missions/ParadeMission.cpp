@@ -12,7 +12,7 @@ namespace vandrel {
 namespace {
 
 /// Steps before a house counts: those beside the start would be too easy.
-constexpr std::size_t leastPath = 3;
+constexpr std::size_t MIN_FLOTILLA_TRAVEL_PATH_LENGTH = 3;
 
 std::shared_ptr<Structure> structureOn(quarlo::Cell cell) {
     return std::dynamic_pointer_cast<Structure>(mapController().getMap().getObjectOnCell(cell));
@@ -63,7 +63,7 @@ void ParadeMission::mark(const std::vector<quarlo::Cell>& cells) {
 
 bool ParadeMission::reach(Building& building, std::size_t steps) {
     if (!building.isMarkedForParadeMission() || contains(_reached, building.getCellPos()) ||
-        steps < leastPath) {
+        steps < MIN_FLOTILLA_TRAVEL_PATH_LENGTH) {
         return false;
     }
     building.reachedByParade();
@@ -85,7 +85,7 @@ void ParadeMission::unmarkBuildings() {
     }
 }
 
-void ParadeMission::setBubblesVisible(bool visible) const {
+void ParadeMission::setVisibleAllBubbles(bool visible) const {
     for (const quarlo::Cell cell : _record.buildings) {
         if (const auto structure = structureOn(cell)) structure->setParadeMissionBubbleVisible(visible);
     }

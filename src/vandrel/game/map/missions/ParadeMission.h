@@ -55,7 +55,7 @@ public:
     void unmarkBuildings();
     void markBuildings();
     /// The bubbles over the houses that are still to be reached.
-    void setBubblesVisible(bool visible) const;
+    void setVisibleAllBubbles(bool visible) const;
     /// Another city comes, whose houses may stand on the same cells.
     void forget() { _reached.clear(); }
     /// A house that is still to be reached; nullptr when there is none.

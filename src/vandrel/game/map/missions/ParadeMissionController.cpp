@@ -16,7 +16,7 @@ namespace {
 
 constinit const quarlo::Logger logger(ParadeMissionController::kClassName);
 
-constexpr int firstMission = 1;
+constexpr int FIRST_MISSION = 1;
 
 }  // namespace
 
@@ -27,7 +27,7 @@ pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
     if (!cities.is_object()) cities = pelk::Json::object();
     pelk::Json& entry = cities[city];
     if (!entry.is_object() || !pelk::readNumber(entry, "mission_index")) {
-        entry = {{"mission_index", firstMission}, {"progress", pelk::Json::object()}};
+        entry = {{"mission_index", FIRST_MISSION}, {"progress", pelk::Json::object()}};
     }
     return entry;
 }
@@ -71,17 +71,17 @@ void ParadeMissionController::handleEvent(const quarlo::Event& event) {
     }
     if (const auto* reached = event.as<ReachedBySection>()) {
         if (!mission->reach(*reached->building, reached->steps)) return;
-        saveProgress();
+        saveParadeMissionStatus();
         quarlo::events().fire(BuildingMarkedByParade{reached->building});
     } else if (const auto* disbanded = event.as<ProtestersDisbanded>()) {
         mission->disband(disbanded->group->getCellPos());
-        saveProgress();
+        saveParadeMissionStatus();
     } else if (event == GameEvents::PARADE_END) {
         endRun();
     }
 }
 
-void ParadeMissionController::saveProgress() {
+void ParadeMissionController::saveParadeMissionStatus() {
     if (!_mission) return;
     entryOf(_city)["progress"] = _mission->getProgress();
     quarlo::events().fire(EVENTS::Progress);
@@ -93,7 +93,7 @@ void ParadeMissionController::endRun() {
     } else {
         _mission->resetBuildings();
     }
-    saveProgress();
+    saveParadeMissionStatus();
 }
 
 void ParadeMissionController::finishMission() {

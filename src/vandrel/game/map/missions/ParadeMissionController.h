@@ -34,7 +34,7 @@ public:
 
 private:
     void handleEvent(const quarlo::Event& event) override;
-    void saveProgress();
+    void saveParadeMissionStatus();
     void endRun();
     void finishMission();
     [[nodiscard]] pelk::Json& entryOf(const std::string& city) const;

@@ -55,7 +55,7 @@ void tint(quarlo::GameObject& object, int color) {
     const std::vector<HsvShift>& colors = tables().missionObjects.colors;
     if (color < 1 || color > static_cast<int>(colors.size())) return;
     const HsvShift& shift = colors[static_cast<std::size_t>(color - 1)];
-    for (quarlo::SkeletonObject* skeleton : object.getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : object.getRigSkeletons()) {
         skeleton->getMainProp().setColor(
             quarlo::hsvColor(shift.hue, shift.saturation, shift.value, shift.alpha));
         skeleton->setShader(quarlo::colorShaders().hsv());
@@ -68,7 +68,7 @@ ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescript
                            quarlo::Footprint size)
     : GameObject(map().getObjectLayer()), _size(size) {
     loadConfig(id, look);
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->setStartTime(skeleton->getAnimationLength() * quarlo::randomSource().part());
     }
     if (glow == Glow::no) return;
@@ -78,7 +78,7 @@ ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescript
 
 void ParadeObject::setPos(quarlo::Cell cell) {
     _cell = cell;
-    getProp().setLoc(map().getGeometry().centerOf(cell));
+    getProp().setLoc(map().getGeometry().getWorldPosFromCell(cell));
 }
 
 void ParadeObject::destroy() {
@@ -87,7 +87,7 @@ void ParadeObject::destroy() {
 }
 
 void ParadeObject::playOnceThen(const std::string& animation, const std::string& idle) {
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->switchAnimation(animation, quarlo::Playing::once, {}, idle);
     }
 }
@@ -104,7 +104,7 @@ void Star::collect() {
 }
 
 Letter::Letter(const std::string& letter) : ParadeObject("Letter", lookOfLetter()), _letter(letter) {
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         for (const char* tag : {"SNAKE_LETTER_ACTIVE", "SNAKE_LETTER_INACTIVE"}) {
             skeleton->setString(tag, letter);
             if (quarlo::SlotTextBox* text = skeleton->getTextBox(tag)) writeAsInTheWord(*text);
@@ -140,7 +140,7 @@ ParadeRoadblock::ParadeRoadblock(int rotation, int color)
       _color(color) {
     setPriorityOffset(-10000);
     if (!blocksOf(color).noOffset) {
-        const double half = map().getGeometry().cellSize().height / 2;
+        const double half = map().getGeometry().getCellSize().height / 2;
         for (const auto& layer : getLayers()) layer->node().addLoc({0, half});
     }
     if (color > 0) tint(*this, color);
@@ -151,7 +151,7 @@ void ParadeRoadblock::open() { playOnceThen("opening", "idle_empty"); }
 ParadeStructureMarker::ParadeStructureMarker(int number)
     : ParadeObject("parade_structure_marker", tables().missionObjects.structureMarker, Glow::no) {
     setPriorityOffset(-10000);
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->setString("VISIT_BUILDING_NUMBER", std::to_string(number));
     }
 }
@@ -162,7 +162,7 @@ void ParadeStructureMarker::setPosOnStructure(const quarlo::MapObject& structure
 }
 
 void ParadeStructureMarker::setNextTarget() {
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->switchAnimation("idle_goal", quarlo::Playing::inLoop);
     }
 }

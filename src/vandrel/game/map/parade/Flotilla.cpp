@@ -118,7 +118,7 @@ void Flotilla::start() {
     quarlo::events().fire(LaunchedParade{std::move(ids)});
     quarlo::audioService().switchMusic("parade_music");
     if (_parade.getBookMissionController().isDoingMission()) {
-        quarlo::events().fire(StartedBookParade{shared_from_this()});
+        quarlo::events().fire(StartBookParade{shared_from_this()});
     }
 }
 
@@ -218,7 +218,7 @@ void Flotilla::moveHead() {
     if (_moving && hitsItself()) end(DeathCause::hit_self);
     _crowd.meetAt(_position);
     // The first float is still on its way from there.
-    pickUpAt(_position + dirVector(_direction + 2));
+    pickUpAt(_position + getDirVector(_direction + 2));
     missions.checkForPickups(_position);
     if (!_moving) pickUpAt(_position);
     // Whatever else happened in this step: a mission that is done is won.
@@ -237,31 +237,31 @@ void Flotilla::followHead() {
     const double zoom = (camera.getZoomMax() + camera.getZoomMin()) / 2 *
                         _parade.getBookMissionController().getZoomMultiplier();
     _camera.stop();
-    _camera =
-        camera.seekZoom(zoom, getGlideDuration(), _map.getGeometry().centerOf(_position), pelk::ease::linear);
+    _camera = camera.seekZoom(zoom, getGlideDuration(), _map.getGeometry().getWorldPosFromCell(_position),
+                              pelk::ease::linear);
 }
 
 void Flotilla::takeWishedTurn() {
     if (_nextDirection == _direction || hitsRoadworks(_nextDirection)) return;
-    if (!isPosValid(_position + dirVector(_nextDirection))) return;
+    if (!isPosValid(_position + getDirVector(_nextDirection))) return;
     _direction = _nextDirection;
     _turnsChanged = true;
     quarlo::events().fire(EVENTS::Turned);
 }
 
 void Flotilla::goOn() {
-    if (isPosValid(_position + dirVector(_direction))) {
-        _position = _position + dirVector(_direction);
+    if (isPosValid(_position + getDirVector(_direction))) {
+        _position = _position + getDirVector(_direction);
         return;
     }
     if (hitsRoadworks(_direction)) return;
     const int ways[] = {wrapDir(_direction - 1), wrapDir(_direction + 1)};
     const auto way = std::find_if(std::begin(ways), std::end(ways), [this](int direction) {
-        return isPosValid(_position + dirVector(direction));
+        return isPosValid(_position + getDirVector(direction));
     });
     if (way != std::end(ways)) {
         _direction = *way;
-        _position = _position + dirVector(_direction);
+        _position = _position + getDirVector(_direction);
     } else {
         end(DeathCause::dead_end);
     }
@@ -305,7 +305,7 @@ bool Flotilla::isPosValid(quarlo::Cell position, ObjectTest test) const {
 }
 
 bool Flotilla::hitsRoadworks(int direction) {
-    const quarlo::Cell next = _position + dirVector(direction);
+    const quarlo::Cell next = _position + getDirVector(direction);
     if (isPosValid(next)) return false;
     const bool isDugUp = std::ranges::any_of(blockOf(next), [this](quarlo::Cell cell) {
         return std::dynamic_pointer_cast<Roadworks>(_map.getObjectOnCell(cell)) != nullptr;

@@ -30,7 +30,7 @@ struct LaunchedParade {
     std::vector<quarlo::Cell> path{};  ///< empty as long as runs are steered and not planned
 };
 /// Follows `LaunchedParade` when the run plays a mission of the book.
-struct StartedBookParade {
+struct StartBookParade {
     static constexpr const char* name = "startBookParade";
     std::shared_ptr<Flotilla> flotilla;
 };

@@ -11,7 +11,7 @@ FlotillaTurnIndicator::FlotillaTurnIndicator(Flotilla& flotilla)
 
 template <class Fits>
 std::optional<quarlo::Cell> FlotillaTurnIndicator::findAhead(Fits fits) const {
-    const quarlo::Cell step = dirVector(_flotilla.getDirection());
+    const quarlo::Cell step = getDirVector(_flotilla.getDirection());
     for (quarlo::Cell place = _flotilla.getPosition(); _flotilla.isPosValid(place); place = place + step) {
         if (fits(place)) return place;
     }
@@ -19,7 +19,7 @@ std::optional<quarlo::Cell> FlotillaTurnIndicator::findAhead(Fits fits) const {
 }
 
 quarlo::Cell FlotillaTurnIndicator::findEndOfRoad() const {
-    const quarlo::Cell step = dirVector(_flotilla.getDirection());
+    const quarlo::Cell step = getDirVector(_flotilla.getDirection());
     quarlo::Cell place = _flotilla.getPosition();
     while (_flotilla.isPosValid(place + step)) place = place + step;
     return place;
@@ -29,7 +29,7 @@ void FlotillaTurnIndicator::update() {
     clear();
     const int direction = _flotilla.getDirection(), wish = _flotilla.getNextDirection();
     const auto leads = [this](quarlo::Cell place, int way) {
-        return _flotilla.isPosValid(place + dirVector(way));
+        return _flotilla.isPosValid(place + getDirVector(way));
     };
     if (wish != direction) {
         if (const auto corner = findAhead([&](quarlo::Cell place) { return leads(place, wish); })) {
@@ -47,7 +47,7 @@ void FlotillaTurnIndicator::update() {
     });
     if (crossing) {
         mark(*crossing, direction, direction);
-        return _flotilla.setJunctionPos(*crossing + dirVector(direction));
+        return _flotilla.setJunctionPos(*crossing + getDirVector(direction));
     }
     const quarlo::Cell end = findEndOfRoad();
     if (leads(end, left)) {
@@ -66,16 +66,16 @@ void FlotillaTurnIndicator::clear() {
 void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving) {
     const int back = wrapDir(direction + 2);
     // They play one after the other along the way.
-    placeArrow(corner + dirVector(back), back, direction, 0.4);
+    placeArrow(corner + getDirVector(back), back, direction, 0.4);
     _corner = placeArrow(corner, back, leaving, 0.2);
     if (_corner) visibilityHandler().revealObjectAt(corner, _corner);
-    placeArrow(corner + dirVector(leaving), wrapDir(leaving + 2), leaving, 0);
+    placeArrow(corner + getDirVector(leaving), wrapDir(leaving + 2), leaving, 0);
 }
 
 RouteArrows::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, int from, int to, double startTime) {
     RouteArrows::Arrow arrow = _arrows.place(cell, from, to);
     if (arrow) {
-        for (quarlo::SkeletonObject* skeleton : arrow->getSkeletons()) skeleton->setStartTime(startTime);
+        for (quarlo::SkeletonObject* skeleton : arrow->getRigSkeletons()) skeleton->setStartTime(startTime);
     }
     return arrow;
 }

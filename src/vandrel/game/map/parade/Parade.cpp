@@ -61,7 +61,7 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
     abandon();
     mapController().setShowsParade(true);
     _chapter = chapter;
-    if (mission) _bookMissions.setup(std::move(*mission));
+    if (mission) _bookMissions.setupForStartDesigner(std::move(*mission));
     letMayorLead();
     _flotilla = std::make_shared<Flotilla>(mapController().getMap(), *this);
     for (const auto& item : lineUp()) {
@@ -155,14 +155,15 @@ void Parade::finish() {
     reportParadeEnd(*result);
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
     // What follows the parade has come by then, and the picture of the result stands.
-    pelk::after(secondsUntilSave, inThisCity([] { quarlo::events().fire(GameEvents::WORTH_SAVING); }));
+    pelk::performAfterDelay(secondsUntilSave,
+                            inThisCity([] { quarlo::events().fire(GameEvents::WORTH_SAVING); }));
 }
 
 int Parade::getParadeScore(double timeLeft) { return static_cast<int>(std::floor(timeLeft * 100 + 0.5)); }
 
 void Parade::putBack() {
     if (!_flotilla || _running) return;
-    _bookMissions.clear();
+    _bookMissions.clearForStartDesigner();
     carController().setSpawningEnabled(true);
 }
 

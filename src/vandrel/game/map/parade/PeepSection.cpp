@@ -37,9 +37,9 @@ void PeepSection::gather() {
         if (_walkers.size() == limit) return;
         // Somebody who is no friend any more still lives there.
         const FriendRecord* record = friendManager().getFriend(friendId);
-        addWalker(peepLookOf(record ? record->avatar : AvatarConfig()), friendId);
+        addWalker(getParts(record ? record->avatar : AvatarConfig()), friendId);
     }
-    if (_walkers.size() < limit) addWalker(peepLookOf(persona().getAvatarConfig()), std::nullopt);
+    if (_walkers.size() < limit) addWalker(getParts(persona().getAvatarConfig()), std::nullopt);
 }
 
 void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& friendId) {

@@ -12,7 +12,7 @@
 namespace vandrel {
 namespace {
 
-constexpr quarlo::Footprint powerupSize{1, 1};
+constexpr quarlo::Footprint POWERUP_SIZE{1, 1};
 
 void setProtestersMood(Protesters::Mood mood) {
     for (const auto& group : protestersController().getProtesters()) group->setMood(mood);
@@ -37,8 +37,8 @@ void PowerupController::start() { spawnRandomPowerup(static_cast<int>(tables().m
 
 void PowerupController::spawnRandomPowerup(int amount) {
     if (tables().powerups.size() == 0) return;
-    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(powerupSize, amount)) {
-        if (!mapController().getMap().areCellsFree(cell, powerupSize)) continue;
+    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(POWERUP_SIZE, amount)) {
+        if (!mapController().getMap().areCellsFree(cell, POWERUP_SIZE)) continue;
         const auto powerup = createPowerup(_bag.draw(tables().powerups));
         if (!addPowerup(powerup, cell)) powerup->destroy();
     }
@@ -56,7 +56,7 @@ bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quar
 }
 
 void PowerupController::checkForPowerup(quarlo::Cell cell, Flotilla& flotilla) {
-    for (const auto& object : mapController().getMap().getCloseObjects(cell, powerupSize)) {
+    for (const auto& object : mapController().getMap().getCloseObjects(cell, POWERUP_SIZE)) {
         if (const auto powerup = std::dynamic_pointer_cast<Powerup>(object)) powerup->collect(flotilla);
     }
 }

@@ -39,7 +39,9 @@ Section::Section(Flotilla& flotilla, const FloatRecord& record)
     stopParticles();
 }
 
-void Section::setPos(quarlo::Cell cell) { getProp().setLoc(getMap().getGeometry().centerOf(cell)); }
+void Section::setPos(quarlo::Cell cell) {
+    getProp().setLoc(getMap().getGeometry().getWorldPosFromCell(cell));
+}
 
 std::optional<quarlo::Cell> Section::findTarget() const {
     if (_first) return _leadPosition;
@@ -59,7 +61,7 @@ void Section::move() {
     _trail.front() = _position;
     _position = target;
     if (_moving) {
-        const pelk::Vec2 place = getMap().getGeometry().centerOf(*target);
+        const pelk::Vec2 place = getMap().getGeometry().getWorldPosFromCell(*target);
         turnTo(place);
         slideTo(place);
     }
@@ -114,7 +116,7 @@ void Section::turnTo(pelk::Vec2 place) {
     if (!_heading || _heading->second != climbs) {
         const std::string animation =
             "level_" + std::to_string(_record.level) + (climbs ? "_idle_45" : "_idle_135");
-        for (quarlo::SkeletonObject* skeleton : getSkeletons())
+        for (quarlo::SkeletonObject* skeleton : getRigSkeletons())
             skeleton->switchAnimation(animation, quarlo::Playing::inLoop);
     }
     _heading = heading;

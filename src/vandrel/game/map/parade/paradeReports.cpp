@@ -9,9 +9,9 @@
 namespace vandrel {
 
 void reportParadeStart(std::optional<int> chapter) {
-    reportAction("launch_parade");
-    if (chapter) reportMission(*chapter, "STARTED", "start");
-    reportDeed("launch_parade");
+    sendByConfig("launch_parade");
+    if (chapter) send(*chapter, "STARTED", "start");
+    postStoryByConfig("launch_parade");
 }
 
 void reportParadeEnd(const ParadeResult& result) {
@@ -19,13 +19,13 @@ void reportParadeEnd(const ParadeResult& result) {
     if (result.mission && result.mission->chapter) {
         const int chapter = *result.mission->chapter;
         if (result.mission->won) {
-            reportMission(chapter, "WON", "time_left", std::max(run.getTime(), 0.0));
+            send(chapter, "WON", "time_left", std::max(run.getTime(), 0.0));
         } else {
-            reportMission(chapter, "LOST", Flotilla::textOf(*run.getDeathCause()), run.getTime());
+            send(chapter, "LOST", Flotilla::textOf(*run.getDeathCause()), run.getTime());
         }
     }
-    reportScore("parade_distance", run.getDistanceTraveled());
-    reportScore("parade_fun", std::floor(run.getTotalFunSpread()));
+    reportLeaderboardScore("parade_distance", run.getDistanceTraveled());
+    reportLeaderboardScore("parade_fun", std::floor(run.getTotalFunSpread()));
 }
 
 }  // namespace vandrel

@@ -12,7 +12,7 @@ void playOnce(const quarlo::DrawableDescription& look, pelk::Vec2 place, double 
     effect->loadConfig("effect", look);
     effect->getProp().setLoc(place);
     effect->setPriority(priority);
-    const auto skeletons = effect->getSkeletons();
+    const auto skeletons = effect->getRigSkeletons();
     if (skeletons.empty()) return effect->destroy();
     gameLoops().addParadeObject(effect);
     skeletons.front()->switchAnimation("idle", quarlo::Playing::once, [waiting = std::weak_ptr(effect)] {

@@ -56,9 +56,9 @@ Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
     const CarTables& cars = tables().cars;
     const CarModel& model =
         *(cars.models.begin() + quarlo::randomSource().whole(0, static_cast<int>(cars.models.size()) - 1));
-    const CarWheel* wheel1 = cars.wheels.find(quarlo::randomSource().pick(model.wheels));
+    const CarWheel* wheel1 = cars.wheels.find(quarlo::randomSource().pickRandom(model.wheels));
     const CarWheel* wheel2 =
-        model.wheels2.empty() ? wheel1 : cars.wheels.find(quarlo::randomSource().pick(model.wheels2));
+        model.wheels2.empty() ? wheel1 : cars.wheels.find(quarlo::randomSource().pickRandom(model.wheels2));
     static const CarWheel none;
     if (!wheel1) wheel1 = &none;
     if (!wheel2) wheel2 = &none;
@@ -67,7 +67,7 @@ Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
     _wheel1 = {.name = wheel1->id};
     _wheel2 = {.name = wheel2->id};
     if (!cars.paints.empty()) {
-        const CarPaint& paint = quarlo::randomSource().pick(cars.paints);
+        const CarPaint& paint = quarlo::randomSource().pickRandom(cars.paints);
         const bool lightness = paint.shader == "lightness";
         const auto& palettes = tables().misc.customizations.types;
         _body.recolor = lightness ? quarlo::AnimationPart::Recolor::lightness
@@ -137,9 +137,9 @@ void Car::step() {
 
 pelk::Vec2 Car::findGoal() const {
     const quarlo::MapGeometry& geometry = getMap().getGeometry();
-    const pelk::Size cell = geometry.cellSize();
+    const pelk::Size cell = geometry.getCellSize();
     const pelk::Vec2 halfCells = _course.waypoint().offset.value_or(laneOf(_course.direction));
-    return geometry.centerOf(_course.position) +
+    return geometry.getWorldPosFromCell(_course.position) +
            pelk::Vec2{halfCells.x * cell.width / 2, halfCells.y * cell.height / 2};
 }
 
@@ -161,7 +161,7 @@ void Car::drive() {
     }
     _course.begin(turnAround(_course.direction));
     _course.direction = wrapDir(_course.direction + 2);
-    if (isDrivable(_course.position + dirVector(_course.direction))) {
+    if (isDrivable(_course.position + getDirVector(_course.direction))) {
         advance();
     } else {
         fadeOut();
@@ -169,7 +169,7 @@ void Car::drive() {
 }
 
 void Car::advance() {
-    _course.position = _course.position + dirVector(_course.direction);
+    _course.position = _course.position + getDirVector(_course.direction);
     if (leavesCity()) fadeOut();
     if (hitsCar()) {
         logger.debug("hit a car!");
@@ -187,7 +187,7 @@ void Car::lookAhead() {
     if (turnsRight && _course.direction % 2 == 0) {
         // It cuts the corner of the crossing, over to the other lane.
         _course.direction = *next;
-        _course.position = _course.position + dirVector(*next) + dirVector(*next);
+        _course.position = _course.position + getDirVector(*next) + getDirVector(*next);
         return;
     }
     if (turnsLeft && _course.direction % 2 == 1) _course.begin(turnLeft(_course.direction));
@@ -217,7 +217,7 @@ std::optional<int> Car::chooseWay() const {
     int seen = 0;
     for (const int turn : {-1, 0, 1}) {
         const int way = wrapDir(_course.direction + turn);
-        if (isDrivable(_course.position + dirVector(way)) && quarlo::randomSource().whole(0, seen++) == 0)
+        if (isDrivable(_course.position + getDirVector(way)) && quarlo::randomSource().whole(0, seen++) == 0)
             chosen = way;
     }
     return chosen;
@@ -249,7 +249,7 @@ bool Car::leavesCity() const {
 bool Car::hitsCar() const {
     const Car* other = carController().getCarOnLocation(_course.position, _course.direction);
     if (!other) {
-        const quarlo::Cell ahead = _course.position + dirVector(_course.direction);
+        const quarlo::Cell ahead = _course.position + getDirVector(_course.direction);
         other = carController().getCarOnLocation(ahead, _course.direction);
     }
     return other && other->isActive();

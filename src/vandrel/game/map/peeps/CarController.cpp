@@ -15,12 +15,14 @@ namespace {
 
 constinit const quarlo::Logger logger(CarController::kClassName);
 
-constexpr double secondsBetweenTargets = 2;
+constexpr double CAR_AMOUNT_UPDATE_INTERVAL = 2;
 
 /// Which other direction uses the same side of the road.
 constexpr int CORRELATING_DIR[] = {2, 1, 4, 3};
 
-std::optional<int> indexOf(quarlo::Cell cell) { return mapController().getMap().getGeometry().indexOf(cell); }
+std::optional<int> indexOf(quarlo::Cell cell) {
+    return mapController().getMap().getGeometry().getObjectMapIndexFromCell(cell);
+}
 
 }  // namespace
 
@@ -35,7 +37,7 @@ CarController::~CarController() {
 void CarController::update(double seconds) {
     spawnCars();
     _sinceTarget += seconds;
-    if (_sinceTarget < secondsBetweenTargets) return;
+    if (_sinceTarget < CAR_AMOUNT_UPDATE_INTERVAL) return;
     _sinceTarget = 0;
     updateTarget();
 }
@@ -49,7 +51,7 @@ void CarController::updateTarget() {
     if (std::exchange(_target, target) != target) logger.debug("updated car amount to", target);
 }
 
-void CarController::findSpawnLocations() {
+void CarController::calculateSpawnLocations() {
     const StructureMap& map = mapController().getMap();
     const MapController::Locations& fun = mapController().getFunLocations();
     const MapController::Locations& unfun = mapController().getUnfunLocations();
@@ -58,7 +60,8 @@ void CarController::findSpawnLocations() {
     for (const auto& [index, place] : fun) {
         const quarlo::Cell cell = map.getGeometry().cellAt(index);
         for (const int direction : {1, 3, 2, 4}) {
-            const auto behind = map.getGeometry().indexOf(cell + dirVector(direction + 2));
+            const auto behind =
+                map.getGeometry().getObjectMapIndexFromCell(cell + getDirVector(direction + 2));
             if (!behind || !unfun.contains(*behind)) continue;
             _entries.push_back({cell, direction});
             break;
@@ -72,12 +75,12 @@ void CarController::spawnCars() {
 }
 
 std::shared_ptr<Car> CarController::spawnCar() {
-    if (std::exchange(_dirty, false)) findSpawnLocations();
+    if (std::exchange(_dirty, false)) calculateSpawnLocations();
     if (_entries.empty() || tables().cars.models.size() == 0) return nullptr;
-    const Entry& entry = quarlo::randomSource().pick(_entries);
+    const Entry& entry = quarlo::randomSource().pickRandom(_entries);
     if (getCarOnLocation(entry.cell, entry.direction)) return nullptr;
     if (_parked.empty()) _parked.push_back(std::make_shared<Car>(mapController().getMap()));
-    std::swap(quarlo::randomSource().pick(_parked), _parked.back());
+    std::swap(quarlo::randomSource().pickRandom(_parked), _parked.back());
     const auto car = _parked.back();
     if (!car->spawn(entry.cell, entry.direction)) return nullptr;
     _parked.pop_back();

@@ -54,7 +54,7 @@ private:
     };
 
     void updateTarget();
-    void findSpawnLocations();
+    void calculateSpawnLocations();
 
     std::vector<std::shared_ptr<Car>> _cars;
     /// Those that have left: they come back instead of new ones, which costs no memory.

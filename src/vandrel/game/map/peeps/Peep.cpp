@@ -54,7 +54,7 @@ HsvShift tintOf(const std::string& item, std::optional<int> color) {
 
 }  // namespace
 
-PeepLook peepLookOf(const AvatarConfig& avatar) {
+PeepLook getParts(const AvatarConfig& avatar) {
     PeepLook look;
     for (const std::string& part : tables().residents.partOrder) {
         const std::string* legacy = findIn(tables().residents.legacyPartNameMap, part);
@@ -78,10 +78,10 @@ PeepLook randomPeepLook() {
     for (const std::string& part : residents.partOrder) {
         const auto choices = residents.parts.find(part);
         if (choices == residents.parts.end() || choices->second.empty()) continue;
-        const std::string& name = quarlo::randomSource().pick(choices->second);
+        const std::string& name = quarlo::randomSource().pickRandom(choices->second);
         const auto* colors = findIn(residents.colors, part);
-        look.push_back(
-            makePart(name, colors && !colors->empty() ? quarlo::randomSource().pick(*colors) : HsvShift{}));
+        look.push_back(makePart(
+            name, colors && !colors->empty() ? quarlo::randomSource().pickRandom(*colors) : HsvShift{}));
     }
     return look;
 }
@@ -93,7 +93,7 @@ Peep::Peep(StructureMap& map, Kind kind, PeepLook look)
     : MapUnit(map),
       _look(std::move(look)),
       _kind(kind),
-      _speed(tables().residents.speed * quarlo::randomSource().between(0.9, 1.1)) {
+      _speed(tables().residents.speed * quarlo::randomSource().randomFloat(0.9, 1.1)) {
     loadConfig("peep", tables().residents.look);
     getProp().setScl(size);
     setPriority(firstPriority);
@@ -132,7 +132,7 @@ void Peep::findPath(quarlo::Cell target) {
     ways.findPath(*start, target, _path);
     if (_path.empty()) return _goal.reset();
     std::reverse(_path.begin(), _path.end());
-    fadeTo(1, secondsFor(getMap().getGeometry().cellSize().width / 4));
+    fadeTo(1, getMovementSpeed(getMap().getGeometry().getCellSize().width / 4));
 }
 
 std::optional<quarlo::Cell> Peep::leaveBuilding() {
@@ -147,16 +147,16 @@ std::optional<quarlo::Cell> Peep::leaveBuilding() {
         if (!getMap().canWalkOn(_lastVisited->outsideOf(other))) continue;
         if (quarlo::randomSource().whole(0, free++) == 0) door = &other;
     }
-    if (!door) door = &quarlo::randomSource().pick(*_lastVisited->entrances);
+    if (!door) door = &quarlo::randomSource().pickRandom(*_lastVisited->entrances);
     const quarlo::Cell outside = _lastVisited->outsideOf(*door);
     const pelk::Vec2 offset = doorOffset(*door);
-    appearAt(getMap().getGeometry().centerOf(_lastVisited->anchor + door->cell) + offset);
-    glideTo(getMap().getGeometry().centerOf(outside) + offset);
+    appearAt(getMap().getGeometry().getWorldPosFromCell(_lastVisited->anchor + door->cell) + offset);
+    glideTo(getMap().getGeometry().getWorldPosFromCell(outside) + offset);
     return outside;
 }
 
 pelk::Vec2 Peep::doorOffset(const Entrance& entrance) const {
-    const pelk::Size cell = getMap().getGeometry().cellSize();
+    const pelk::Size cell = getMap().getGeometry().getCellSize();
     return {cell.width / 2 * (entrance.offset.x + entrance.offset.y),
             cell.height / 2 * (entrance.offset.y - entrance.offset.x)};
 }
@@ -181,7 +181,7 @@ void Peep::update(double seconds) {
 
 double Peep::secondsTo(pelk::Vec2 place) const {
     const pelk::Vec2 from = getProp().getLoc();
-    return secondsFor(std::hypot(place.x - from.x, place.y - from.y));
+    return getMovementSpeed(std::hypot(place.x - from.x, place.y - from.y));
 }
 
 void Peep::takeNextStep() {
@@ -189,7 +189,7 @@ void Peep::takeNextStep() {
     _path.pop_back();
     // Where there is no fun nobody is seen.
     const bool leavesFun = !hasLimitedWalkSpace() && !mapController().getFunMap().hasFun(next);
-    pelk::Vec2 place = getMap().getGeometry().centerOf(next);
+    pelk::Vec2 place = getMap().getGeometry().getWorldPosFromCell(next);
     if (_path.empty() && _goal && !leavesFun) place = place + doorOffset(_door);
     glideTo(place);
     if (!leavesFun) return;
@@ -199,7 +199,7 @@ void Peep::takeNextStep() {
 }
 
 void Peep::enterBuilding() {
-    const pelk::Vec2 out = getMap().getGeometry().offsetOf(_door.dir);
+    const pelk::Vec2 out = getMap().getGeometry().getOffsetFromCell(_door.dir);
     glideTo(getProp().getLoc() - out);
     fadeTo(0, _walking.getSeconds());
     _lastVisited = std::exchange(_goal, std::nullopt);
@@ -217,7 +217,7 @@ void Peep::stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::V
 }
 
 void Peep::showDirection(pelk::Vec2 from, pelk::Vec2 to) {
-    turnTowards(from, to);
+    recalculateDirectionAngle(from, to);
     refreshAnimation(BODY_SLOT, "walk");
 }
 

@@ -19,7 +19,7 @@ using PeepLook = std::vector<quarlo::AnimationPart>;
 /// By chance, as the tables allow. No hats: these are for friends.
 [[nodiscard]] PeepLook randomPeepLook();
 /// A player's avatar, as the street shows it.
-[[nodiscard]] PeepLook peepLookOf(const AvatarConfig& avatar);
+[[nodiscard]] PeepLook getParts(const AvatarConfig& avatar);
 
 /// What a resident has to know of the building that he is in. The building itself may be sold or upgraded
 /// meanwhile.
@@ -80,7 +80,7 @@ private:
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
     [[nodiscard]] double secondsTo(pelk::Vec2 place) const;
-    [[nodiscard]] double secondsFor(double distance) const { return distance / (_speed * 100); }
+    [[nodiscard]] double getMovementSpeed(double distance) const { return distance / (_speed * 100); }
 
     PeepLook _look;
     Kind _kind;

@@ -52,8 +52,8 @@ void PeepController::update() {
 void PeepController::spawnPeeps(int target) {
     if (_spawnEntrances.empty()) return logger.warn("No entrances for peeps to spawn at! :(");
     while (static_cast<int>(_peeps.size()) < target) {
-        const quarlo::Cell outside = quarlo::randomSource().pick(_spawnEntrances);
-        spawnPeep(mapController().getMap().getGeometry().centerOf(outside), Peep::Kind::resident,
+        const quarlo::Cell outside = quarlo::randomSource().pickRandom(_spawnEntrances);
+        spawnPeep(mapController().getMap().getGeometry().getWorldPosFromCell(outside), Peep::Kind::resident,
                   randomPeepLook());
     }
 }
@@ -68,11 +68,11 @@ std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kin
 
 bool PeepController::sendOnItsWay(Peep& peep) {
     if (peep.hasLimitedWalkSpace()) {
-        peep.walkTo(quarlo::randomSource().pick(peep.getWalkSpace()));
+        peep.walkTo(quarlo::randomSource().pickRandom(peep.getWalkSpace()));
         return true;
     }
     if (_spawnEntrances.empty()) return true;
-    const quarlo::Cell start = quarlo::randomSource().pick(_spawnEntrances);
+    const quarlo::Cell start = quarlo::randomSource().pickRandom(_spawnEntrances);
     const auto building = findBuildingNear(start);
     if (!building) {
         logger.warn("No building found for pathfinding peep, search center:", start.x, start.y);
@@ -82,8 +82,8 @@ bool PeepController::sendOnItsWay(Peep& peep) {
         logger.warn("Building '" + building->getId() + "' has no entrances!");
         return false;
     }
-    peep.getProp().setLoc(mapController().getMap().getGeometry().centerOf(start));
-    peep.walkInto(VisitedBuilding(*building), quarlo::randomSource().pick(building->getEntrances()));
+    peep.getProp().setLoc(mapController().getMap().getGeometry().getWorldPosFromCell(start));
+    peep.walkInto(VisitedBuilding(*building), quarlo::randomSource().pickRandom(building->getEntrances()));
     return true;
 }
 

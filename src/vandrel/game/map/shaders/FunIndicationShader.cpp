@@ -16,9 +16,9 @@ namespace {
 using Sampler = pelk::ShaderProgram::Sampler;
 
 /// Screen widths from one picture of clouds to the next, seen from the nearest.
-constexpr double cloudScale = 5;
+constexpr double CLOUD_TEXTURE_SCALE = 5;
 /// Screen widths and heights that the clouds drift in a second.
-constexpr double driftX = 0.1, driftY = 0.025;
+constexpr double CLOUD_SCROLL_SPEED_HOR = 0.1, CLOUD_SCROLL_SPEED_VERT = 0.025;
 
 enum Uniform : std::size_t { scene, mask, clouds, zoom, cloudX, cloudY };
 
@@ -68,7 +68,7 @@ FunIndicationShader::FunIndicationShader(const StructureMap& map)
         screen,
         quarlo::FrameBuffer::Options{
             .textures = {_mask->getBuffer(), quarlo::deckService().getTextureData("ui/c3.png").texture},
-            .shown = main->getBuffer()});
+            .renderedTexture = main->getBuffer()});
     _mix->setShader(_shader);
     // The screen shows a finished picture, so that it can stand still while something covers the city.
     _city = std::make_shared<quarlo::FrameBuffer>(screen);
@@ -98,8 +98,11 @@ void FunIndicationShader::followCamera() {
     const pelk::Size screen = quarlo::renderService().getWindowSize();
     const double time = pelk::platform().clock.deviceTime();
     _shader->set(Uniform::zoom, camera->getScl().x);
-    _shader->set(Uniform::cloudX, partOf((camera->getLoc().x / screen.width - driftX * time) / cloudScale));
-    _shader->set(Uniform::cloudY, partOf((camera->getLoc().y / screen.height - driftY * time) / cloudScale));
+    _shader->set(Uniform::cloudX, partOf((camera->getLoc().x / screen.width - CLOUD_SCROLL_SPEED_HOR * time) /
+                                         CLOUD_TEXTURE_SCALE));
+    _shader->set(
+        Uniform::cloudY,
+        partOf((camera->getLoc().y / screen.height - CLOUD_SCROLL_SPEED_VERT * time) / CLOUD_TEXTURE_SCALE));
 }
 
 }  // namespace vandrel

@@ -12,7 +12,7 @@
 namespace vandrel {
 namespace {
 
-constexpr quarlo::Footprint keySize{1, 1};
+constexpr quarlo::Footprint KEY_SIZE{1, 1};
 
 bool areKeysAllowed() { return hasTrigger(PermanentTriggers::CAN_SPAWN_KEYS); }
 
@@ -46,8 +46,8 @@ void KeyController::refillKeys() {
 
 void KeyController::spawnRandomKey(int amount) {
     if (amount <= 0 || tables().keys.size() == 0) return;
-    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(keySize, amount)) {
-        if (!mapController().getMap().areCellsFree(cell, keySize)) continue;
+    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(KEY_SIZE, amount)) {
+        if (!mapController().getMap().areCellsFree(cell, KEY_SIZE)) continue;
         const auto key = createKey(_bag.draw(tables().keys));
         if (!addKey(key, cell)) key->destroy();
     }
@@ -59,7 +59,7 @@ std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
 }
 
 void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, KeyCollector& flotilla) {
-    for (const auto& object : mapController().getMap().getCloseObjects(cell, keySize)) {
+    for (const auto& object : mapController().getMap().getCloseObjects(cell, KEY_SIZE)) {
         if (const auto key = std::dynamic_pointer_cast<Key>(object)) key->collect(flotilla);
     }
 }

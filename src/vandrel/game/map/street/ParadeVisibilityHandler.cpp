@@ -7,13 +7,13 @@
 namespace vandrel {
 namespace {
 
-constexpr int searchedCells = 4, searchedWidth = 3;
+constexpr int DISTANCE = 4, searchedWidth = 3;
 
 }  // namespace
 
 template <class Visit>
 void ParadeVisibilityHandler::forEachInFront(quarlo::Cell cell, Visit visit) const {
-    _map.visitObjectsBelowCell(cell, searchedCells, searchedWidth, [&](const auto& object) {
+    _map.visitObjectsBelowCell(cell, DISTANCE, searchedWidth, [&](const auto& object) {
         if (const auto structure = std::dynamic_pointer_cast<Structure>(object)) visit(structure);
     });
 }

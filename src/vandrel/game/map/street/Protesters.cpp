@@ -45,7 +45,7 @@ bool Protesters::damage(double amount) {
 void Protesters::showHealth() {
     char name[32];
     std::snprintf(name, sizeof name, "idle_health_%02d", _health / healthBand * healthBand);
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->switchAnimation(name, quarlo::Playing::inLoop);
     }
 }

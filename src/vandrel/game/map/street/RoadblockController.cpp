@@ -21,7 +21,7 @@ using quarlo::Cell;
 using TILE = StructureMap::TILE;
 
 /// Streets that have to stay open for the tutorial although they have no fun yet.
-constexpr Cell ftueExceptions[] = {{-4, 192}, {7, 192}};
+constexpr Cell FTUE_EXCEPTIONS[] = {{-4, 192}, {7, 192}};
 
 constexpr Cell neighbours[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 
@@ -86,7 +86,7 @@ private:
     void visitNeighbours(Cell cell, Reach reach) {
         for (const Cell step : neighbours) {
             const Cell next = cell + step;
-            const auto index = _map.getGeometry().indexOf(next);
+            const auto index = _map.getGeometry().getObjectMapIndexFromCell(next);
             if (!index || _visited[static_cast<std::size_t>(*index)] || !isOpen(_map, next)) continue;
             _visited[static_cast<std::size_t>(*index)] = true;
             reach(next);
@@ -111,7 +111,7 @@ void RoadblockController::createRoadblocks() {
     }
     const double unfun = static_cast<double>(streets.size() - ring.size());
     if (!hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED)) {
-        ring.insert(ring.end(), std::begin(ftueExceptions), std::end(ftueExceptions));
+        ring.insert(ring.end(), std::begin(FTUE_EXCEPTIONS), std::end(FTUE_EXCEPTIONS));
     }
     const MiscSettings& misc = tables().misc;
     const double distance = std::max(misc.roadBlockDistance * unfun / static_cast<double>(streets.size()),

@@ -29,8 +29,8 @@ Roadworks::Roadworks(std::shared_ptr<pelk::Layer> layer) : StreetObject(std::mov
     const RoadworksSettings& settings = tables().roadworks;
     loadConfig(ID, settings.rig);
     if (settings.animations.empty()) return;
-    const std::string& animation = quarlo::randomSource().pick(settings.animations);
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    const std::string& animation = quarlo::randomSource().pickRandom(settings.animations);
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->switchAnimation(animation, quarlo::Playing::inLoop);
     }
 }

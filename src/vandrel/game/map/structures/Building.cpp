@@ -68,7 +68,7 @@ bool Building::isGrayBuilding() const {
 
 double Building::adjustedMaxFun(double maximum) const {
     const quarlo::MapGeometry& geometry = getMap()->getGeometry();
-    return maxFunAt(geometry.distanceToCenter(getCellPos()) / geometry.columns(), maximum,
+    return maxFunAt(geometry.getDistanceToCenter(getCellPos()) / geometry.columns(), maximum,
                     tables().misc.funRequirementScale);
 }
 
@@ -250,14 +250,14 @@ bool Building::canInfluence() const {
     return getRecord().influenceRadius > 0 && getRecord().influencePower > 0;
 }
 
-void Building::addInfluence(Building& building) {
+void Building::influence(Building& building) {
     if (contains(_influencing, building))
         return logger.warn("Trying to add building multiple times to building list");
     _influencing.push_back(&building);
     onInfluenceChange();
 }
 
-void Building::removeInfluence(Building& building) {
+void Building::uninfluence(Building& building) {
     if (std::erase(_influencing, &building) == 0) return logger.warn("Trying to uninfluence multiple times");
     onInfluenceChange();
 }
@@ -268,7 +268,7 @@ void Building::renewInfluence() {
 
 void Building::influenceBuilding(Building& building) {
     if (!reachesMapObject(building, getRecord().influenceRadius)) return;
-    building.addInfluence(*this);
+    building.influence(*this);
     _influenced.push_back(&building);
     quarlo::events().fire(VenueInfluenced{std::static_pointer_cast<Building>(shared_from_this()),
                                           std::static_pointer_cast<Building>(building.shared_from_this())});
@@ -290,7 +290,7 @@ void Building::linkNeighbours() {
 
 void Building::unlinkNeighbours() {
     colorInfluencedBuildings(false);
-    for (Building* influenced : std::exchange(_influenced, {})) influenced->removeInfluence(*this);
+    for (Building* influenced : std::exchange(_influenced, {})) influenced->uninfluence(*this);
     for (Building* influencing : std::exchange(_influencing, {})) std::erase(influencing->_influenced, this);
     for (Improvement* improvement : std::exchange(_improvements, {})) improvement->forget(*this);
     _improvementFun = 0;

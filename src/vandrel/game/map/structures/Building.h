@@ -89,8 +89,8 @@ public:
     [[nodiscard]] bool canInfluence() const;
     [[nodiscard]] double getInfluencePower() const { return getRecord().influencePower; }
     /// Called by the other building when it begins or ceases to influence this one.
-    void addInfluence(Building& building);
-    void removeInfluence(Building& building);
+    void influence(Building& building);
+    void uninfluence(Building& building);
     /// Those that it influences work out anew what they gain by it.
     void renewInfluence();
 

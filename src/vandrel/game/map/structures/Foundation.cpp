@@ -24,7 +24,7 @@ void Foundation::addFun(double amount, const std::shared_ptr<quarlo::Object>& so
 }
 
 void Foundation::showGround(const Structure& plot, bool isGrass) {
-    for (quarlo::SkeletonObject* skeleton : plot.getSkeletons())
+    for (quarlo::SkeletonObject* skeleton : plot.getRigSkeletons())
         skeleton->switchAnimation(isGrass ? "empty" : "idle", pelk::Playing::inLoop);
 }
 

@@ -13,7 +13,7 @@ namespace vandrel {
 namespace {
 
 /// Where in its cell a decoration is drawn: left, right or at the corner.
-constexpr std::array<pelk::Vec2, 3> offsets = {{{-20, 13}, {20, 13}, {0, 30}}};
+constexpr std::array<pelk::Vec2, 3> DECOR_OFFSETS = {{{-20, 13}, {20, 13}, {0, 30}}};
 
 }  // namespace
 
@@ -52,10 +52,10 @@ void Improvement::onDeselected() {
 }
 
 void Improvement::setOffset(int offsetId) {
-    if (offsetId < 1 || offsetId > static_cast<int>(offsets.size())) return;
+    if (offsetId < 1 || offsetId > static_cast<int>(DECOR_OFFSETS.size())) return;
     _offsetId = offsetId;
-    for (quarlo::SkeletonObject* skeleton : getSkeletons())
-        skeleton->position(offsets[static_cast<std::size_t>(offsetId) - 1]);
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons())
+        skeleton->position(DECOR_OFFSETS[static_cast<std::size_t>(offsetId) - 1]);
 }
 
 pelk::Json Improvement::serialize() const {

@@ -10,7 +10,7 @@
 namespace vandrel {
 namespace {
 
-constexpr double unitsPerSecond = 60;
+constexpr double SCROLL_SPEED = 60;
 
 /// Other players' records may hold any number.
 template <class T>
@@ -47,7 +47,7 @@ void RunningText::write(const BillboardStyle& style) {
 void RunningText::run(double seconds) {
     if (_box.getLoc().x < _face.end - _box.getStringSize().width * _face.textScale)
         _box.setLoc(_face.restart.value_or(_face.start + _fontShift));
-    const double way = unitsPerSecond * seconds;
+    const double way = SCROLL_SPEED * seconds;
     _box.addLoc({-way, -way * _face.slant});
 }
 

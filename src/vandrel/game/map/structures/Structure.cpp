@@ -136,7 +136,7 @@ void Structure::finishConstructionTimer(Rushed rushed) {
 
 void Structure::handOver(Rushed rushed) {
     player().addCityScore(getScore());
-    reportScore("city_score", player().getCityScore());
+    reportLeaderboardScore("city_score", player().getCityScore());
     const StructureServices& services = structureServices();
     if (const std::optional<UpgradeData> upgrade = std::exchange(_upgradeData, {})) {
         services.finishUpgrade(*upgrade, shared_from_this(), rushed);
@@ -176,7 +176,7 @@ void Structure::refreshHSV() {
     } else if (!_record->ignoreVisualDecay) {
         look = shaders.plain(decay);
     }
-    for (quarlo::SkeletonObject* skeleton : getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->setTextureUnits(look.textures);
         skeleton->setShader(look.shader);
     }
@@ -285,7 +285,7 @@ void Structure::createEntranceObjects() {
     const auto [width, height] = quarlo::renderService().getWindowSize();
     _entranceProps.clear();
     for (const Entrance& entrance : getEntrances()) {
-        const pelk::Vec2 way = geometry.offsetOf(entrance.dir);
+        const pelk::Vec2 way = geometry.getOffsetFromCell(entrance.dir);
         const auto paint = [way](pelk::Painter& painter) {
             constexpr pelk::Color red{1, 0, 0, 1};
             constexpr double door = 50, outside = 20, line = 4;
@@ -298,7 +298,7 @@ void Structure::createEntranceObjects() {
         mark->setDeck(std::make_shared<pelk::CallbackDeck>(
             pelk::Rect::centered({width / 2 + entrance.offset.x, height / 2 + entrance.offset.y}), paint));
         mark->setParent(&mapController().getMap().getOrigin());
-        mark->setLoc(geometry.centerOf(getCellPos() + entrance.cell));
+        mark->setLoc(geometry.getWorldPosFromCell(getCellPos() + entrance.cell));
         mark->setPriority(topmost);
         _entranceProps.push_back(std::move(mark));
     }

@@ -50,7 +50,7 @@ struct StructureUpgraded {
     [[nodiscard]] quarlo::EventArgument argument() const;  ///< the successor's kind
 };
 /// An upgraded building goes to work: at once when it was rushed, or when the player has tapped it.
-struct StructureOpened {
+struct StartedWorking {
     static constexpr const char* name = "working";
     std::shared_ptr<Structure> structure;
 };

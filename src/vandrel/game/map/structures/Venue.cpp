@@ -29,12 +29,12 @@ void showCollectedCoins(const Venue& venue, double coins) {
     text->getProp().setLoc(venue.getProp().getLoc() + roofOf(venue));
     text->setPriority(venue.getPriority() + textStep);
     double length = 0;
-    for (quarlo::SkeletonObject* skeleton : text->getSkeletons()) {
+    for (quarlo::SkeletonObject* skeleton : text->getRigSkeletons()) {
         skeleton->setString("COLLECTION_TEXT", coins);
         skeleton->switchAnimation("idle", pelk::Playing::once);
         length = std::max(length, skeleton->getAnimationLength());
     }
-    pelk::after(length, [text] { text->destroy(); });
+    pelk::performAfterDelay(length, [text] { text->destroy(); });
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional
     }
     const auto effect = std::make_shared<quarlo::GameObject>(mapController().getMap().getObjectLayer());
     effect->loadConfig(name, look);
-    pelk::after(longestEffect, [effect] { effect->destroy(); });
+    pelk::performAfterDelay(longestEffect, [effect] { effect->destroy(); });
     return effect;
 }
 
@@ -65,7 +65,8 @@ void playDustRing(Structure& structure) {
     const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
     const quarlo::Footprint ground = structure.getCellSize();
     quarlo::forEachCell({}, ground, [&](Cell cell) {
-        const pelk::Vec2 middle = geometry.offsetOf(cell) + pelk::Vec2{0, geometry.cellSize().height / 2};
+        const pelk::Vec2 middle =
+            geometry.getOffsetFromCell(cell) + pelk::Vec2{0, geometry.getCellSize().height / 2};
         for (const double angle : dustAngles(cell, ground))
             playEffect("building_demolish_dust", structure, {.offset = middle, .angle = angle});
     });

@@ -6,8 +6,8 @@
 
 namespace vandrel {
 
-/// The clubs that the player is in, by their ids; the server tells them after every load. `Clubs` knows what
-/// they are like.
+/// The clubs that the player is in, by their ids; the server tells them after every load. `FriendsClub` knows
+/// what they are like.
 class Memberships {
 public:
     struct ClubMembership {

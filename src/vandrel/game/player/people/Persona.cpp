@@ -24,15 +24,15 @@ void Persona::setData(std::optional<std::string> name, std::optional<std::string
 
 void Persona::setGender(const std::string& gender) {
     const std::string known = GENDERS().contains(gender) ? gender : "their";
-    gameClient().reportGender(known);
+    gameClient().reportInterest(known);
     quarlo::events().fire(EVENTS::GatherInterests);
     _gender = known;
-    reportDimension("gender", known);
+    setDimension("gender", known);
 }
 
 void Persona::setLocation(GeoLocation location) {
     _location = location;
-    gameClient().reportLocation(location.latitude, location.longitude);
+    gameClient().reportInterest(location.latitude, location.longitude);
 }
 
 bool Persona::isPartUnlocked(const std::string& item) const {

@@ -24,7 +24,7 @@ constexpr double patienceInSeconds = 10;
 
 /// The server sends each player's city as text, cut down to the player.
 std::optional<FriendRecord> readState(const Json& state) {
-    const auto text = pelk::base64Decode(pelk::readText(state, "data").value_or(""));
+    const auto text = pelk::fromBase64(pelk::readText(state, "data").value_or(""));
     const auto city = text ? pelk::parseMessage(*text) : std::nullopt;
     const Json* game = city ? pelk::findMember(*city, "gameController") : nullptr;
     const Json* player = game ? pelk::findMember(*game, "player") : nullptr;

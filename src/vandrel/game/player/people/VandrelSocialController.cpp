@@ -51,7 +51,7 @@ void VandrelSocialController::logIn(SocialNetwork network, bool withDialog) {
         if (ok) {
             quarlo::events().fire(SocialLogin{networkId(network)});
         } else {
-            quarlo::events().fire(SocialLoginFailed{networkId(network)});
+            quarlo::events().fire(LoginFailed{networkId(network)});
         }
     });
 }
@@ -74,20 +74,20 @@ void VandrelSocialController::handleEvent(const quarlo::Event& event) {
     if (event == SocialLogout::name) return _introduced.clear();
     for (const SocialNetwork network : loggedInNetworks()) {
         if (event.as<SocialLogin>()->network != networkId(network)) continue;
-        writeDown(network);
+        saveSocialInfo(network);
         if (_introduced.contains(network)) continue;
         // The server may have missed the others.
         for (const SocialNetwork each : loggedInNetworks()) introduce(each);
     }
 }
 
-void VandrelSocialController::introduceAgain() {
+void VandrelSocialController::sendSocialInfo() {
     for (const SocialNetwork network : loggedInNetworks()) {
         if (!_introduced.contains(network)) introduce(network);
     }
 }
 
-void VandrelSocialController::writeDown(SocialNetwork network) {
+void VandrelSocialController::saveSocialInfo(SocialNetwork network) {
     const pelk::SocialUser user = social().user(network);
     SocialInfo info{.uid = user.id, .uname = nameOf(user)};
     if (!user.pictureUrl.empty()) info.image = user.pictureUrl;
@@ -95,7 +95,7 @@ void VandrelSocialController::writeDown(SocialNetwork network) {
     if (network != SocialNetwork::facebook) return;
     // A gender that the player has chosen in the game stays.
     if (!persona().getGender() && !user.gender.empty()) persona().setGender(user.gender);
-    if (!user.pictureUrl.empty()) quarlo::events().fire(UpdatedAvatar{user.pictureUrl});
+    if (!user.pictureUrl.empty()) quarlo::events().fire(AvatarUpdate{user.pictureUrl});
 }
 
 void VandrelSocialController::introduce(SocialNetwork network) {

@@ -11,7 +11,7 @@
 namespace vandrel {
 
 /// The player changed their mind, or the network does not answer.
-struct SocialLoginFailed {
+struct LoginFailed {
     static constexpr const char* name = "social_login_failed";
     std::string network;
     [[nodiscard]] quarlo::EventArgument argument() const { return network; }
@@ -36,11 +36,11 @@ public:
     [[nodiscard]] std::optional<UserName> getUserName() const;
 
     /// Tells the server what it has missed while there was no connection.
-    void introduceAgain();
+    void sendSocialInfo();
 
 private:
     void handleEvent(const quarlo::Event& event) override;
-    void writeDown(pelk::SocialNetwork network);
+    void saveSocialInfo(pelk::SocialNetwork network);
     void introduce(pelk::SocialNetwork network);
     void reportFriends(pelk::SocialNetwork network);
 

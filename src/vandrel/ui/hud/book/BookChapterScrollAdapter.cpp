@@ -27,15 +27,15 @@ void BookChapterScrollAdapter::setElements(const std::vector<Chapter>& chapters)
 }
 
 double BookChapterScrollAdapter::getElementLength(std::size_t) const {
-    return unpacker().unpack(bookMethod, tileSize.width);
+    return unpacker().unpack(UI_METHOD, tileSize.width);
 }
 
 std::shared_ptr<UIElement> BookChapterScrollAdapter::createElement(const std::string&) {
     return UIFactory(getLayer())
-        .createUI({.size = unpacker().unpack(bookMethod, tileSize),
+        .createUI({.size = unpacker().unpack(UI_METHOD, tileSize),
                    .depth = 1100,
                    .offset = {tileMiddle, 0},
-                   .method = bookMethod,
+                   .method = UI_METHOD,
                    .rig = rig({.file = "ui/magazine/magazine_bottom_row_item.json", .skin = "locked"})});
 }
 

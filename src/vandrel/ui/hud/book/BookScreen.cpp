@@ -56,26 +56,26 @@ UIDescription button(const char* id, const char* globalId, const char* slot, Lab
             .globalId = globalId,
             .position = {center, center},
             .depth = 1500,
-            .method = bookMethod,
+            .method = UI_METHOD,
             .comesAndGoes = true,
             .rig = rig(std::move(settings))};
 }
 
 UIDescription layout() {
     const pelk::Size screen = renderService().getWindowSize();
-    const double rowTop = screen.height * 1.5 - unpacker().unpack(bookMethod, rowHeightFromBelow);
+    const double rowTop = screen.height * 1.5 - unpacker().unpack(UI_METHOD, rowHeightFromBelow);
     return {.id = "magazine",
             .globalId = "vandrel_book",
             .size = screen,
             .children = {
                 {.id = "magazine_back",
                  .position = {center, center},
-                 .method = bookMethod,
+                 .method = UI_METHOD,
                  .rig = rig({.file = "ui/magazine/magazine_bg.json", .scale = bookScale()})},
                 {.id = "magazine_back_string",
                  .position = {center, bottom},
                  .depth = 1000,
-                 .method = bookMethod,
+                 .method = UI_METHOD,
                  .rig = rig({.file = "ui/magazine/magazine_bg_string.json",
                              .scale = bookScale(),
                              .strings = {{"STORY_NUMBER_OUT_OF_MAX_NUMBER", ""}}})},
@@ -106,7 +106,7 @@ BookScreen::BookScreen(HudController& hud, ParadeController& parade) : _parade(p
     hud.neighbours.openBook = _parade.reopenBook = _whileAlive([this] { open(); });
     _server.on(ServerEvents::SCORES, [this](const pelk::Json& answer) {
         if (isGuesting()) return;
-        hearScores(answer);
+        onScoresUpdated(answer);
         if (_pages) _pages->spread().showScores();
     });
     events().addEventHandler(*this, {GameEvents::STARTUP, FriendManager::FRIENDS_REFRESH});
@@ -125,10 +125,10 @@ void BookScreen::handleEvent(const Event& event) {
 void BookScreen::open(Cover cover) {
     if (_view) return;
     _cover = cover;
-    windowStack().push(shared_from_this());
+    getWindowController().push(shared_from_this());
 }
 
-void BookScreen::close() { windowStack().remove(*this); }
+void BookScreen::close() { getWindowController().remove(*this); }
 
 void BookScreen::makeView() {
     _view = UIFactory().createUI(layout());
@@ -343,7 +343,7 @@ void BookScreen::play(const BookMission& mission, std::optional<int> chapter) {
     if (missingBuildings(mission).empty()) {
         _parade.show(ParadeController::Mission{mission, chapter});
     } else {
-        _missingBuildings.show(mission);
+        _missingBuildings.showRequiredBuildingsPositionsOnMap(mission);
     }
 }
 

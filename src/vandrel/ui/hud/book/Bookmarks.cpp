@@ -24,7 +24,7 @@ using enum Anchor;
 
 constexpr std::size_t longestName = 15;
 /// The further a friend is ahead or behind, the further the mark sticks out, up to so many chapters.
-constexpr int mostShift = 23;
+constexpr int MAX_BOOKMARK_OFFSET = 23;
 
 // Places in units of the magazine, from its middle. On the right the button for the next page has its place.
 // There the marks stand closer, so that the last one ends above "Start!".
@@ -65,7 +65,7 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
         const auto slot = static_cast<std::size_t>(mark - marks.begin());
         const bool isRight = side == Side::right;
         const double place = static_cast<double>(slot) + (isRight && slot >= beforeButton ? buttonPlaces : 0);
-        const double shift = std::clamp(shown.level - chapter, -mostShift, mostShift);
+        const double shift = std::clamp(shown.level - chapter, -MAX_BOOKMARK_OFFSET, MAX_BOOKMARK_OFFSET);
         const pelk::Size screen = renderService().getWindowSize();
         mark->rig->setPosition(
             {screen.width / 2 + bookPixels((isRight ? edge : -edge) + shift),
@@ -81,7 +81,7 @@ std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
     const auto mark = UIFactory().createUI<Rig>(
         {.id = "bookmark" + ending,
          .depth = 500000,
-         .method = bookMethod,
+         .method = UI_METHOD,
          .rig = rig({.file = "ui/magazine/magazine_other_player.json",
                      .scale = bookScale(),
                      .animations = {{"show", "appear" + ending}, {"idle", "idle" + ending}},
@@ -93,7 +93,7 @@ std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
                                                 : maskedPicture(profile.picture));
     if (side == Side::right) {
         // Text boxes come with the skeleton.
-        mark->addStateCallback(Rig::State::show, [mark = mark.get()](SkeletonObject&) {
+        mark->addStateCallback(Rig::StateType::show, [mark = mark.get()](SkeletonObject&) {
             if (SlotTextBox* name = mark->getTextBox("NAME"))
                 name->setAlignment(pelk::HAlign::right, name->getVerticalAlignment());
         });

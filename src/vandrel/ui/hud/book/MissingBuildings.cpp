@@ -31,14 +31,15 @@ LocalizedString textFor(std::size_t missing) {
 
 }  // namespace
 
-void MissingBuildings::show(const BookMission& mission) {
+void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mission) {
     hide();
     const auto missing = missingBuildings(mission);
     if (missing.empty()) return;
     quarlo::CameraController& camera = quarlo::cameraController();
     camera.setBounds(tables().misc.cameraBounds);
-    camera.seekZoom(camera.getCamera()->getScl().x, 1.5,
-                    mapController().getMap().getGeometry().centerOf(missing.front()->getCellPos()));
+    camera.seekZoom(
+        camera.getCamera()->getScl().x, 1.5,
+        mapController().getMap().getGeometry().getWorldPosFromCell(missing.front()->getCellPos()));
     _helper->setOnCloseCallback([this] { hide(); });
     _helper->show("ftue_button_popup_se",
                   {.consequentText = {textFor(missing.size())}, .closePopupOnTextOver = true});

@@ -14,7 +14,7 @@ namespace vandrel {
 class MissingBuildings : public quarlo::EventHandler {
 public:
     /// Points at those places until the player has read why. Meanwhile the camera may go anywhere.
-    void show(const BookMission& mission);
+    void showRequiredBuildingsPositionsOnMap(const BookMission& mission);
     void hide();
 
 private:

@@ -28,20 +28,20 @@ using enum Anchor;
 
 constinit const Logger logger(Book::kClassName);
 
-const char* const defaultPicture = "ui/magazine/pages/00.jpg";
+const char* const DEFAULT_IMG = "ui/magazine/pages/00.jpg";
 const char* const picture = "ui/ftue/magazine_ftue/magazine_ftue_bg_page_1_";
 
 /// Right pages look alike for the chapters that their names list.
-constexpr std::array rightPages = {"page_01_11_14_17_19_21_28_30_33_34_40",
-                                   "page_02",
-                                   "page_03_13_18_20_37",
-                                   "page_04_09_23_26_27",
-                                   "page_05_08_15_22_25_32_35_36_39",
-                                   "page_06_24",
-                                   "page_07",
-                                   "page_10_16_31_38",
-                                   "page_12",
-                                   "page_29"};
+constexpr std::array RIGHT_PAGE_ANIMATIONS = {"page_01_11_14_17_19_21_28_30_33_34_40",
+                                              "page_02",
+                                              "page_03_13_18_20_37",
+                                              "page_04_09_23_26_27",
+                                              "page_05_08_15_22_25_32_35_36_39",
+                                              "page_06_24",
+                                              "page_07",
+                                              "page_10_16_31_38",
+                                              "page_12",
+                                              "page_29"};
 
 // The list of what one unlocks: its middle, from that of the magazine.
 constexpr std::size_t mostUnlocks = 3;
@@ -50,10 +50,10 @@ constexpr pelk::Size unlockList{500, 80}, unlockSlot{190, 200};
 
 std::string rightPageOf(int chapter) {
     if (!book().hasFinishedFTUELevels()) return "idle";
-    const auto found = std::ranges::find_if(rightPages, [&](const std::string& name) {
+    const auto found = std::ranges::find_if(RIGHT_PAGE_ANIMATIONS, [&](const std::string& name) {
         return name.find("_" + pad(chapter, 2)) != std::string::npos;
     });
-    return found == rightPages.end() ? "idle" : *found;
+    return found == RIGHT_PAGE_ANIMATIONS.end() ? "idle" : *found;
 }
 
 std::string leftPageOf(const Chapter& chapter, int number) {
@@ -64,8 +64,8 @@ std::string leftPageOf(const Chapter& chapter, int number) {
 
 std::string pictureOf(const Chapter& chapter) {
     // Later chapters' pictures may still have to be downloaded.
-    const bool isThere = !book().hasFinishedFTUELevels() || deckService().getTextureData(chapter.image).frame;
-    return isThere ? chapter.image : defaultPicture;
+    const bool isThere = !book().hasFinishedFTUELevels() || deckService().getTextureData(chapter.image).atlas;
+    return isThere ? chapter.image : DEFAULT_IMG;
 }
 
 std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
@@ -139,18 +139,18 @@ Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapt
     if (book().hasFinishedFTUELevels()) addStars(shown);
     if (!shown.noUnlockDisplay) addUnlocks();
     // Slots and text boxes come with the skeleton.
-    _right->addStateCallback(Rig::State::show, [&page = *_right, chapter](SkeletonObject&) {
-        if (book().getChapter(chapter)) showHighScores(page, chapter);
+    _right->addStateCallback(Rig::StateType::show, [&page = *_right, chapter](SkeletonObject&) {
+        if (book().getChapter(chapter)) setHighscores(page, chapter);
     });
     for (const PageAlignment& alignment : shown.alignments) {
         Rig& page = alignment.page == "left" ? *_left : *_right;
-        page.addStateCallback(Rig::State::show,
+        page.addStateCallback(Rig::StateType::show,
                               [&page, alignment](SkeletonObject&) { align(page, alignment); });
     }
 }
 
 void Spread::showScores() {
-    if (_right->getSkeleton() && book().getChapter(_chapter)) showHighScores(*_right, _chapter);
+    if (_right->getSkeleton() && book().getChapter(_chapter)) setHighscores(*_right, _chapter);
 }
 
 void Spread::addStars(const Chapter& chapter) {
@@ -165,7 +165,7 @@ void Spread::addStars(const Chapter& chapter) {
     const auto rows = UIFactory().createUI<Rig>(
         {.id = "star_display",
          .depth = 50000,
-         .method = bookMethod,
+         .method = UI_METHOD,
          .rig = rig({.file = "ui/magazine/magazine_right_stars.json",
                      .skin = "stars_" + std::to_string(stars) + (hasLongTexts ? "_far" : "_close"),
                      .animations = {{"idle", rightPageOf(_chapter)}},
@@ -187,22 +187,22 @@ void Spread::addUnlocks() {
                     "dont fit");
         things.resize(mostUnlocks);
     }
-    const NewThingLook look{.method = bookMethod,
+    const NewThingLook look{.method = UI_METHOD,
                             .scale = 0.25,
                             .improvementScale = 0.6,
                             .bannerScale = 0.3,
                             .offset = {110, 20},
                             .bannerOffset = {50, -140}};
     UIDescription list{.id = "unlock_list",
-                       .position = {unpacker().unpack(bookMethod, unlockPlace.x - unlockList.width / 2),
-                                    unpacker().unpack(bookMethod, -unlockPlace.y - unlockList.height / 2)},
-                       .size = unpacker().unpack(bookMethod, unlockList),
+                       .position = {unpacker().unpack(UI_METHOD, unlockPlace.x - unlockList.width / 2),
+                                    unpacker().unpack(UI_METHOD, -unlockPlace.y - unlockList.height / 2)},
+                       .size = unpacker().unpack(UI_METHOD, unlockList),
                        .depth = 1000,
                        .list = ListSettings{}};
     pelk::Vec2 place = unlockPlace + pelk::Vec2{(unlockSlot.width - unlockList.width) / 2,
                                                 (unlockList.height - unlockSlot.height) / 2};
     for (const NewThing& thing : things) {
-        const pelk::Size size = unpacker().unpack(bookMethod, unlockSlot);
+        const pelk::Size size = unpacker().unpack(UI_METHOD, unlockSlot);
         UIDescription icon = iconOf(thing, look);
         icon.size = size;
         list.children.push_back({.id = "unlock_slot", .size = size, .children = {std::move(icon)}});

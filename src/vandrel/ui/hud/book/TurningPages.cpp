@@ -43,7 +43,7 @@ void TurningPages::slideIn(const std::shared_ptr<Rig>& back, std::function<void(
     _turn->back = back;
     _turn->cover = UIFactory().createUI<Rig>({.id = "magazine_cover",
                                               .position = {center, center},
-                                              .method = bookMethod,
+                                              .method = UI_METHOD,
                                               .rig = rig({.file = "ui/magazine/magazine_cover.json"})});
     _turn->cover->show(sheet.pages());
     _spread->left().show(sheet.pages());
@@ -52,7 +52,7 @@ void TurningPages::slideIn(const std::shared_ptr<Rig>& back, std::function<void(
     sheet.show(*_layer, priority);
     back->switchAnimation("idle_cover", Playing::inLoop);
 
-    const pelk::Vec2 way{-unpacker().unpack(bookMethod, slideFrom), 0};
+    const pelk::Vec2 way{-unpacker().unpack(UI_METHOD, slideFrom), 0};
     sheet.picture().addLoc(way * -1);
     back->getTransformation().addLoc(way * -1);
     (void)back->getTransformation().moveLoc(way, COVER_SLIDE_TIME, pelk::ease::sharpSmooth);

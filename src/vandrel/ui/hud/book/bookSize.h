@@ -8,7 +8,7 @@
 namespace vandrel {
 
 /// Size multiplier of all lengths of the book.
-inline constexpr const char* bookMethod = "vertical_ui";
+inline constexpr const char* UI_METHOD = "vertical_ui";
 
 /// The magazine grows with the width of the screen, up to that of a wide phone: on a wider one it would be
 /// higher than the screen.
@@ -19,7 +19,7 @@ inline constexpr const char* bookMethod = "vertical_ui";
 
 /// Window pixels for units of the magazine.
 [[nodiscard]] inline double bookPixels(double units) {
-    return quarlo::unpacker().unpack(bookMethod, units) * bookScale();
+    return quarlo::unpacker().unpack(UI_METHOD, units) * bookScale();
 }
 
 }  // namespace vandrel

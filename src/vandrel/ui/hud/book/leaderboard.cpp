@@ -34,7 +34,7 @@ std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
     return ranking;
 }
 
-std::vector<HighScore> getHighScores(int chapter) {
+std::vector<HighScore> getHighscores(int chapter) {
     std::vector<HighScore> ranking;
     for (const Player::UserScore& score : player().getAllScoresForLevel(chapter)) {
         if (score.user == credentials().getUserId()) {
@@ -52,7 +52,7 @@ void askForScores() {
     gameClient().getScores(users);
 }
 
-void hearScores(const pelk::Json& answer) {
+void onScoresUpdated(const pelk::Json& answer) {
     const pelk::Json* users = pelk::findMember(answer, "list");
     if (!users || !users->is_object()) return;
     std::map<std::string, std::vector<Player::ChapterScore>> scores;
@@ -66,8 +66,8 @@ void hearScores(const pelk::Json& answer) {
     player().updateScores(scores);
 }
 
-void showHighScores(quarlo::Rig& page, int chapter) {
-    const std::vector<HighScore> scores = getHighScores(chapter);
+void setHighscores(quarlo::Rig& page, int chapter) {
+    const std::vector<HighScore> scores = getHighscores(chapter);
     for (std::size_t row = 0; row < rows; ++row) {
         const std::string tag = "LEADERBOARD_POSITION_" + std::to_string(row + 1);
         const bool isTaken = row < scores.size();

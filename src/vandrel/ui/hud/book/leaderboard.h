@@ -22,12 +22,12 @@ struct HighScore {
 /// The best four of a ranking, whose highest comes first. The player gets the last row when they rank lower.
 [[nodiscard]] std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking);
 /// Scores of the player and the friends, as far as the server has told them.
-[[nodiscard]] std::vector<HighScore> getHighScores(int chapter);
-/// Asks the server for the player's own scores and those of all friends; `hearScores` takes the answer.
+[[nodiscard]] std::vector<HighScore> getHighscores(int chapter);
+/// Asks the server for the player's own scores and those of all friends; `onScoresUpdated` takes the answer.
 void askForScores();
-void hearScores(const pelk::Json& answer);
+void onScoresUpdated(const pelk::Json& answer);
 /// Writes the best scores on the right page of the chapter.
-void showHighScores(quarlo::Rig& page, int chapter);
+void setHighscores(quarlo::Rig& page, int chapter);
 
 /// Cuts a name that is longer than so many bytes, and says so with "...". Letters stay whole.
 [[nodiscard]] std::string shortName(const std::string& name, std::size_t bytes);

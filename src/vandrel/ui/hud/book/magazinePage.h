@@ -15,7 +15,7 @@ namespace vandrel {
         {.id = id,
          .position = {quarlo::Anchor::center, quarlo::Anchor::center},
          .depth = depth,
-         .method = bookMethod,
+         .method = UI_METHOD,
          .rig = quarlo::rig(std::move(settings))});
 }
 

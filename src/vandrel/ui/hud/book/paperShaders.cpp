@@ -12,7 +12,7 @@ namespace {
 using Sampler = pelk::ShaderProgram::Sampler;
 
 /// How wide a page is for its height, as the sheet turns.
-constexpr double aspect = 0.6842;
+constexpr double ASPECT_CORRECTION = 0.6842;
 
 // The paper's shape and shine, from the spine (0) to the outer edge (1) or the other way round. Pages fill
 // the picture; the spread is a little higher, so that there is room for the bulge.
@@ -146,9 +146,9 @@ TurnedSheet turnedSheet(double progress) {
     const double c = std::cos(angle), s = std::sin(angle);
     const double x = 1 - p, y = 0.35 * p * std::sin(2 * angle) + 1;
     TurnedSheet sheet{.m11 = 2 * c,
-                      .m12 = -s / aspect,
+                      .m12 = -s / ASPECT_CORRECTION,
                       .m13 = 0,
-                      .m21 = 2 * aspect * s,
+                      .m21 = 2 * ASPECT_CORRECTION * s,
                       .m22 = c,
                       .m23 = 0,
                       .slant = slant};

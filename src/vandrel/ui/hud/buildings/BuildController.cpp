@@ -155,7 +155,7 @@ void BuildController::follow() {
     const std::shared_ptr<Structure>& structure = structureBuyer().getStructure();
     if (!structure) return;
     const auto [width, height] = structure->getCellSize();
-    const pelk::Size cell = mapController().getMap().getGeometry().cellSize();
+    const pelk::Size cell = mapController().getMap().getGeometry().getCellSize();
     const int size = std::max(width, height) + structure->getVerticalSize();
     const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
     const pelk::Vec2 place = mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above);
@@ -167,9 +167,10 @@ void BuildController::placeArrows() {
     const MapGeometry& geometry = mapController().getMap().getGeometry();
     const auto places = arrowPlaces(structure->getCellPos(), structure->getCellSize());
     for (std::size_t side = 0; side < _arrows.size(); ++side) {
-        const pelk::Vec2 shift{places[side].shift.x * geometry.cellSize().width / 4,
-                               places[side].shift.y * geometry.cellSize().height / 4};
-        if (_arrows[side]) _arrows[side]->getProp().setLoc(geometry.centerOf(places[side].cell) + shift);
+        const pelk::Vec2 shift{places[side].shift.x * geometry.getCellSize().width / 4,
+                               places[side].shift.y * geometry.getCellSize().height / 4};
+        if (_arrows[side])
+            _arrows[side]->getProp().setLoc(geometry.getWorldPosFromCell(places[side].cell) + shift);
     }
 }
 

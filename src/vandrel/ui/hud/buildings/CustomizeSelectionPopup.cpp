@@ -16,7 +16,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr std::size_t offeredLooks = 4;
+constexpr std::size_t RANDOM_ITEMS = 4;
 constexpr pelk::Size cardSize{300, 410};
 
 UIDescription panelLayout(const Structure& structure) {
@@ -75,7 +75,7 @@ CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure
                               .closeSound = "",
                               .children = {panelLayout(*structure), listLayout()}}) {
     view().addElement(std::make_shared<SoundInView>());
-    for (const Look& look : pickLooks(structure->getRecord(), offeredLooks)) {
+    for (const Look& look : getRandomColors(structure->getRecord(), RANDOM_ITEMS)) {
         const auto card = makeCard(*structure, look);
         const UpgradeData choice{
             .upgrade = structure->getId(), .colorType = look.family, .index = look.palette};

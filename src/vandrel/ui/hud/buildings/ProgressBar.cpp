@@ -43,7 +43,7 @@ void ProgressBar::setProgress(Colors color, double part) {
 
 void fillWhenShown(Rig& bar, double part, double seconds, pelk::Easing easing) {
     constexpr double wholeBar = 10;
-    bar.addStateCallback(Rig::State::show, [part, seconds, easing](SkeletonObject& skeleton) {
+    bar.addStateCallback(Rig::StateType::show, [part, seconds, easing](SkeletonObject& skeleton) {
         // Looping, the end of the animation is its beginning: a full bar would show as an empty one.
         skeleton.switchAnimation("idle", pelk::Playing::once);
         skeleton.setForceTime(0);

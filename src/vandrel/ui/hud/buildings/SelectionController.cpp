@@ -54,19 +54,19 @@ const Choice info{.id = "info_button",
                   .text = "Info",
                   .icon = {"ui/buttons/icon_info.png"},
                   .isOffered = isQuiet,
-                  .onPress = showInfo};
+                  .onPress = showInfoPopup};
 const Choice sell{.id = "sell_button",
                   .textKey = "BOTTOM_BUTTON_SELL",
                   .text = "Sell",
                   .icon = {"ui/buttons/icon_sell.png"},
                   .isOffered = [](const Structure& structure) { return !whyNotSell(structure); },
-                  .onPress = askToSell};
+                  .onPress = showSellPopup};
 const Choice customize{.id = "customize_button",
                        .textKey = "BOTTOM_BUTTON_CUSTOMIZE",
                        .text = "Customize",
                        .icon = {"ui/buttons/icon_customize.png"},
                        .isOffered = isQuiet,
-                       .onPress = offerLooks,
+                       .onPress = showCustomizeSelection,
                        .isEnabled = [](const Structure& structure) {
                            return whyNotCustomize(structure) != Refusal::nothingToBecome;
                        }};
@@ -79,7 +79,7 @@ const Choice upgrade{.id = "upgrade_button",
                              return isQuiet(structure) &&
                                     whyNotUpgrade(structure) != Refusal::nothingToBecome;
                          },
-                     .onPress = offerUpgrades};
+                     .onPress = showUpgradeSelection};
 const Choice collect{
     .id = "collect_button",
     .textKey = "BOTTOM_BUTTON_COLLECT",
@@ -95,7 +95,7 @@ const Choice demolish{.id = "demolish_button",
                       .text = "Demolish",
                       .icon = {"ui/buttons/icon_demolish.png"},
                       .isOffered = [](const Structure& structure) { return !whyNotDemolish(structure); },
-                      .onPress = askToDemolish};
+                      .onPress = showDemolishPopup};
 const Choice buildVenue{.id = "build_venue_button",
                         .textKey = "BOTTOM_BUTTON_BUILD_VENUE",
                         .text = "Venue",
@@ -168,7 +168,7 @@ void SelectionController::handleEvent(const Event& event) {
     } else if (const auto* touched = event.as<TouchedBubble>()) {
         const auto bubble = std::dynamic_pointer_cast<UpgradeBubble>(touched->bubble);
         const auto building = bubble ? bubble->getOwner<Structure>() : nullptr;
-        if (building) offerUpgrades(building);
+        if (building) showUpgradeSelection(building);
     }
 }
 
@@ -223,14 +223,14 @@ void SelectionController::addCompleteButton(const StructurePointer& structure) {
     _priceLoop = GameLoop([this, waiting](double) {
         const auto still = waiting.lock();
         const bool isFree =
-            still && priceOfFinishing(*still) <= 0 && hasTrigger(PermanentTriggers::PAY_FOR_RUSHING);
+            still && getCompletionPremiumPrice(*still) <= 0 && hasTrigger(PermanentTriggers::PAY_FOR_RUSHING);
         if (!still || !still->isConstructing() || isFree) return structureSelector().deselect();
         refreshPrice(*still);
     });
 }
 
 void SelectionController::refreshPrice(const Structure& structure) {
-    const int price = priceOfFinishing(structure);
+    const int price = getCompletionPremiumPrice(structure);
     if (price == _shownPrice) return;
     _shownPrice = price;
     _completeButton->setString("COST", price > 0 ? LocalizedString(price) : tr("FREE", "Free"));

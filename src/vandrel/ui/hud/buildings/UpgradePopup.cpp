@@ -131,7 +131,7 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     showResident(*building);
     if (!building->getFriend() && !isVenue(*building))
         events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
-    events().addEventHandler(*this, {StartedUpgrade::name, FriendManager::FRIENDS_REFRESH});
+    events().addEventHandler(*this, {StartUpgrade::name, FriendManager::FRIENDS_REFRESH});
     FriendManager& friends = player().getFriendManager();
     if (building->getFriend() && !friends.getFriend(*building->getFriend())) friends.refreshFriends();
 }
@@ -145,7 +145,7 @@ void UpgradePopup::addPicture(const Building& building) {
 
 void UpgradePopup::showFact(const StructureRecord& record) {
     if (record.infotext && !record.infotext->texts.empty()) {
-        panel().setString("BUILDING_FACT", localized(randomSource().pick(record.infotext->texts)));
+        panel().setString("BUILDING_FACT", localized(randomSource().pickRandom(record.infotext->texts)));
         onTap("information", [this, link = record.infotext->link] {
             if (link.empty() || _showsPage) return;
             const pelk::Size window = renderService().getWindowSize();
@@ -225,7 +225,7 @@ void UpgradePopup::handleEvent(const Event& event) {
     const auto building = _building.lock();
     if (event == FriendManager::FRIENDS_REFRESH) {
         if (building) showResident(*building);
-    } else if (const auto* upgrade = event.as<StartedUpgrade>();
+    } else if (const auto* upgrade = event.as<StartUpgrade>();
                upgrade && isShowing() && upgrade->structure == building) {
         hide();
     }
@@ -242,11 +242,11 @@ void UpgradePopup::act() {
                         "To upgrade this residence and invite a friend, please get enough fun first!"),
              .buttons = {{.title = tr("POPUP_UPGRADE_FIRST_OK", "Got it"), .skin = Message::Style::red}}});
     } else if (building->isGrayBuilding()) {
-        offerUpgrades(building);
+        showUpgradeSelection(building);
     } else if (building->getFriend()) {
         return;
     } else if (isVenue(*building)) {
-        if (building->hasUpgrades()) offerUpgrades(building);
+        if (building->hasUpgrades()) showUpgradeSelection(building);
     } else {
         hide();
         ResidentSelector::selectResident(building);

@@ -47,7 +47,7 @@ std::vector<UpgradeData> makeChoices(const Structure& structure) {
     for (const std::string& id : successors.own)
         choices.insert(choices.end(), isShell ? 1 : looksOfOwn, {.upgrade = id});
     if (!successors.different.empty())
-        choices.push_back({.upgrade = randomSource().pick(successors.different), .different = true});
+        choices.push_back({.upgrade = randomSource().pickRandom(successors.different), .different = true});
     return choices;
 }
 
@@ -86,8 +86,8 @@ UIDescription cardsLayout() {
 UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& structure)
     : BuildingSelectionPopup({.name = "Upgrade Selection Popup",
                               .stack = Stack::windows,
-                               .openSound = "",
-                               .closeSound = "",
+                              .openSound = "",
+                              .closeSound = "",
                               .children = {blurredArea({left, top}, renderService().getWindowSize()),
                                            panelLayout(*structure), cardsLayout()}}),
       _cards(std::make_shared<UpgradePopupAdapter>([this](const UpgradeData& choice) { upgrade(choice); })) {
@@ -106,26 +106,26 @@ UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& s
     constexpr double margin = 20;
     if (choices.empty()) return;
     const StructureRecord& next = *tables().structures.find(choices.front().upgrade);
-    _cards->setColors(pickLooks(next, choices.size()));
+    _cards->setColors(getRandomColors(next, choices.size()));
     list->addElement(
         std::make_shared<UIElement>(UIDescription{.size = {unpacker().unpack(method, margin), 0}}));
     for (std::size_t i = 0; i < choices.size(); ++i) list->addElement(_cards->makeCard(i));
 }
 
 void UpgradeSelectionPopup::show(std::shared_ptr<pelk::Layer> layer) {
-    constexpr double delay = 0.06;
+    constexpr double ANIM_DELAY = 0.06;
     Screen::show(std::move(layer));
     double seconds = 0;
     for (const auto& card : view().getElementById("scroller")->getElements()) {
         if (seconds > 0) {
             card->hide();
-            pelk::after(seconds, [popup = weak_from_this(), waiting = std::weak_ptr(card)] {
+            pelk::performAfterDelay(seconds, [popup = weak_from_this(), waiting = std::weak_ptr(card)] {
                 const auto open = popup.lock();
                 const auto hidden = waiting.lock();
                 if (open && hidden && open->isShowing()) hidden->show();
             });
         }
-        seconds += delay;
+        seconds += ANIM_DELAY;
     }
 }
 

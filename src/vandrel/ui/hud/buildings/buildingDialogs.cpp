@@ -22,7 +22,7 @@ namespace vandrel {
 using quarlo::tr;
 using StructurePointer = std::shared_ptr<Structure>;
 
-void showInfo(const StructurePointer& structure) {
+void showInfoPopup(const StructurePointer& structure) {
     const auto& mayors = tables().map.mayorsHouse;
     if (std::find(mayors.begin(), mayors.end(), structure->getId()) != mayors.end()) {
         Screen::open<MayorHousePopup>();
@@ -43,7 +43,7 @@ static void upgrade(const StructurePointer& structure, const UpgradeData& choice
          .buttons = {{.title = tr("OK", "OK"), .skin = Message::Style::red}}});
 }
 
-void offerUpgrades(const StructurePointer& structure) {
+void showUpgradeSelection(const StructurePointer& structure) {
     structureSelector().select(structure);
     const WhyNot no = whyNotUpgrade(*structure);
     if (no == Refusal::sad) return DecayBubble::showPopup();
@@ -57,7 +57,7 @@ void offerUpgrades(const StructurePointer& structure) {
         });
 }
 
-void offerLooks(const StructurePointer& structure) {
+void showCustomizeSelection(const StructurePointer& structure) {
     const WhyNot no = whyNotCustomize(*structure);
     if (no == Refusal::sad) return DecayBubble::showPopup();
     if (no && !isShortage(*no)) return;
@@ -70,7 +70,7 @@ void offerLooks(const StructurePointer& structure) {
         });
 }
 
-void askToDemolish(const StructurePointer& structure) {
+void showDemolishPopup(const StructurePointer& structure) {
     screens().showMessage(
         {.title = tr("POPUP_DEMOLISH_CONFIRMATION_TITLE", "Demolish Building"),
          .text =
@@ -86,7 +86,7 @@ void askToDemolish(const StructurePointer& structure) {
          .closeButton = false});
 }
 
-void askToSell(const StructurePointer& structure) {
+void showSellPopup(const StructurePointer& structure) {
     screens().showMessage(
         {.title = tr("STRUCTURE_SELL_POPUP_TITLE", "Selling"),
          .text = format(

@@ -6,7 +6,7 @@
 
 namespace vandrel {
 
-std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
+std::vector<Look> getRandomColors(const StructureRecord& record, std::size_t count) {
     struct Family {
         std::string name;
         std::vector<int> all, left;
@@ -20,9 +20,9 @@ std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
     }
     std::vector<Look> looks;
     while (!families.empty() && looks.size() < count) {
-        Family& family = quarlo::randomSource().pick(families);
+        Family& family = quarlo::randomSource().pickRandom(families);
         if (family.left.empty()) family.left = family.all;
-        int& chosen = quarlo::randomSource().pick(family.left);
+        int& chosen = quarlo::randomSource().pickRandom(family.left);
         looks.push_back({family.name, chosen});
         std::swap(chosen, family.left.back());
         family.left.pop_back();
@@ -31,10 +31,9 @@ std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count) {
 }
 
 void paint(quarlo::UIElement& picture, const Look& look) {
-    const StructureLook paint =
-        structureShaders().repainted(look.family, look.palette, Decay::none);
+    const StructureLook paint = structureShaders().repainted(look.family, look.palette, Decay::none);
     const auto dress = [&paint](quarlo::Rig& part) {
-        part.addStateCallback(quarlo::Rig::State::show, [paint](quarlo::SkeletonObject& skeleton) {
+        part.addStateCallback(quarlo::Rig::StateType::show, [paint](quarlo::SkeletonObject& skeleton) {
             skeleton.setShader(paint.shader);
             skeleton.setTextureUnits(paint.textures);
         });

@@ -17,7 +17,7 @@ struct Look {
 
 /// Picks looks at random. None comes twice before its family is used up; a building without palettes has
 /// none.
-[[nodiscard]] std::vector<Look> pickLooks(const StructureRecord& record, std::size_t count);
+[[nodiscard]] std::vector<Look> getRandomColors(const StructureRecord& record, std::size_t count);
 /// Shows a building's picture in these colours.
 void paint(quarlo::UIElement& picture, const Look& look);
 

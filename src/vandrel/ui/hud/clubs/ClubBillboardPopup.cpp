@@ -130,7 +130,7 @@ void ClubBillboardPopup::addChoices(const std::string& id, std::span<const char*
         for (const char* slot : {"mood", "mood_icon"}) {
             item->onTap(slot, [this, id, number, chosen = static_cast<int>(i) + 1] {
                 choose(id, number, chosen);
-                _preview.refresh(_look);
+                _preview.refreshPreview(_look);
             });
         }
         all->addElement(item);
@@ -189,7 +189,7 @@ void ClubBillboardPopup::showText() {
                                       ? tr("CLUB_CREATE_ENTER_TEXT", "Enter billboard text here")
                                       : LocalizedString(pelk::lastLetters(_look.text, longestInField));
     view().getElementById<Rig>(wordsTab)->setString("TYPE_HERE", shown);
-    _preview.refresh(_look);
+    _preview.refreshPreview(_look);
 }
 
 bool ClubBillboardPopup::isComplete() {

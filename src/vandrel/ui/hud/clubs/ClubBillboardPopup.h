@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/ui/hud/clubs/BillboardPreview.h"
+#include "vandrel/ui/hud/clubs/BillboardPreviewController.h"
 #include "vandrel/ui/hud/clubs/ClubStep.h"
 
 #include <memory>
@@ -39,7 +39,7 @@ private:
 
     Of _club;
     BillboardStyle _look;
-    BillboardPreview _preview;
+    BillboardPreviewController _preview;
 };
 
 }  // namespace vandrel

@@ -53,7 +53,7 @@ ClubChatWindow::ClubChatWindow(const Club& club)
 
 void ClubChatWindow::show(std::shared_ptr<pelk::Layer> layer) {
     StripScreen::show(std::move(layer));
-    clubChat().open(_clubId);
+    clubChat().joinGroupChat(_clubId);
 }
 
 }  // namespace vandrel

@@ -15,8 +15,8 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
 
 protected:
-    [[nodiscard]] FriendsStrip::Beside takesBeside() const override {
-        return FriendsStrip::Beside::allButItems;
+    [[nodiscard]] ChatWindowController::Beside takesBeside() const override {
+        return ChatWindowController::Beside::allButItems;
     }
 
 private:

@@ -4,8 +4,8 @@
 #include "vandrel/ui/hud/clubs/ClubFriendsPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
 #include "vandrel/ui/hud/clubs/billboardPlacement.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 #include <utility>
 
@@ -18,7 +18,7 @@ void ClubCreatePopup::show() {
 }
 
 void ClubCreatePopup::open() {
-    friendsController().getStrip().setStep(_step);
+    friendsController().getChatWindowController().setStep(_step);
     _step->show();
 }
 

@@ -5,7 +5,7 @@
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/ListDataAdapter.h"
 #include "quarlo/ui/elements/Scroll.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/maskedPicture.h"

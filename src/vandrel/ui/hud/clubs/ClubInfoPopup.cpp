@@ -92,10 +92,10 @@ void ClubInfoPopup::handleEvent(const Event& /*event*/) { panel().setString("BTN
 
 void ClubInfoPopup::joinOrLeave() {
     const auto keptAlive = shared_from_this();
-    if (showNotConnected()) return;
+    if (showNotConnectedPopup()) return;
     hide();
     if (memberships().isInClub(_club.id)) return gameClient().leaveClub(_club.id);
-    joinClub(_club.id, _club.billboard.value_or(BillboardStyle()).styleIndex);
+    beginBillboardPlacement(_club.id, _club.billboard.value_or(BillboardStyle()).styleIndex);
 }
 
 }  // namespace vandrel

@@ -15,8 +15,8 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 protected:
-    [[nodiscard]] FriendsStrip::Beside takesBeside() const override {
-        return FriendsStrip::Beside::everything;
+    [[nodiscard]] ChatWindowController::Beside takesBeside() const override {
+        return ChatWindowController::Beside::everything;
     }
 
 private:

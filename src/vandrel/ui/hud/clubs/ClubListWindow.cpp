@@ -5,7 +5,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -47,11 +47,11 @@ std::vector<UIDescription> layout() {
 ClubListWindow::ClubListWindow(Ask ask)
     : StripScreen({.name = "Friends' Clubs", .openSound = "", .closeSound = "", .children = layout()}),
       _ask(ask),
-      _clubs(std::make_shared<ClubListAdapter>()) {
+      _clubs(std::make_shared<ClubListScrollAdapter>()) {
     _clubs->refresh();
     view().getElementById<Scroll>("club_list")->setAdapter(_clubs);
     events().addEventHandler(*this, {GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED,
-                                     MetMembers::name, UpdatedAvatar::name});
+                                     MetMembers::name, AvatarUpdate::name});
 }
 
 void ClubListWindow::show(std::shared_ptr<pelk::Layer> layer) {
@@ -60,7 +60,7 @@ void ClubListWindow::show(std::shared_ptr<pelk::Layer> layer) {
 }
 
 void ClubListWindow::handleEvent(const Event& event) {
-    const bool isAboutPeople = event == MetMembers::name || event == UpdatedAvatar::name;
+    const bool isAboutPeople = event == MetMembers::name || event == AvatarUpdate::name;
     isAboutPeople ? _clubs->updateAvatars() : _clubs->refresh();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
-#include "vandrel/ui/hud/clubs/ClubListAdapter.h"
+#include "vandrel/ui/hud/clubs/ClubListScrollAdapter.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <memory>
@@ -21,7 +21,7 @@ public:
 
 private:
     Ask _ask;
-    std::shared_ptr<ClubListAdapter> _clubs;
+    std::shared_ptr<ClubListScrollAdapter> _clubs;
 };
 
 }  // namespace vandrel

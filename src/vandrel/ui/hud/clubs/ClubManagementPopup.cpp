@@ -25,7 +25,7 @@ constexpr ClubPopupPlace wantedPlace{.scale = 0.8, .height = 100};
 ClubPopupPlace place() { return placeClubPopup(wantedPlace); }
 
 /// It moves with the popup where that has too little room.
-BillboardPreview::Place billboardPlace() {
+BillboardPreviewController::Place billboardPlace() {
     const auto [popupScale, height] = place();
     const double scale = popupScale / wantedPlace.scale;
     const auto moved = [&](pelk::Vec2 wanted) {
@@ -66,7 +66,7 @@ ClubManagementPopup::ClubManagementPopup(const Club& club)
       _preview(view(), billboardPlace()) {
     _preview.createPreview();
     _preview.show();
-    _preview.refresh(billboardOf(club));
+    _preview.refreshPreview(billboardOf(club));
     onCancel = [] { openClubList(); };
     onTap("invite", [this] { invite(); });
     onTap("edit", [this] { editDescription(); });
@@ -75,12 +75,12 @@ ClubManagementPopup::ClubManagementPopup(const Club& club)
 }
 
 void ClubManagementPopup::leaveTo(ClubStep& step) {
-    step.isPossible = [] { return !showNotConnected(); };
+    step.isPossible = [] { return !showNotConnectedPopup(); };
     step.onCancel = [&step, club = _club] {
         step.hide();
         Screen::open<ClubManagementPopup>(club);
     };
-    friendsController().getStrip().setStep(step.weak_from_this());
+    friendsController().getChatWindowController().setStep(step.weak_from_this());
     hide();
 }
 
@@ -125,7 +125,7 @@ void ClubManagementPopup::askToDestroy() {
                               .skin = Popup::Style::red,
                               .onPress =
                                   [clubId = _club.id] {
-                                      if (!showNotConnected()) gameClient().leaveClub(clubId);
+                                      if (!showNotConnectedPopup()) gameClient().leaveClub(clubId);
                                       openClubList();
                                   }},
                              {.title = tr("FRIENDS_CLUBS_NO", "No"),

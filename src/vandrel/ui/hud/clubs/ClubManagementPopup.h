@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/game/clubs/Club.h"
-#include "vandrel/ui/hud/clubs/BillboardPreview.h"
+#include "vandrel/ui/hud/clubs/BillboardPreviewController.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 namespace vandrel {
@@ -14,8 +14,8 @@ public:
     explicit ClubManagementPopup(const Club& club);
 
 protected:
-    [[nodiscard]] FriendsStrip::Beside takesBeside() const override {
-        return FriendsStrip::Beside::everything;
+    [[nodiscard]] ChatWindowController::Beside takesBeside() const override {
+        return ChatWindowController::Beside::everything;
     }
 
 private:
@@ -27,7 +27,7 @@ private:
     void leaveTo(ClubStep& step);
 
     Club _club;
-    BillboardPreview _preview;
+    BillboardPreviewController _preview;
 };
 
 }  // namespace vandrel

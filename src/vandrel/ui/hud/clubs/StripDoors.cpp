@@ -2,14 +2,14 @@
 
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendChat.h"
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 #include <string>
 
 namespace vandrel {
 
-StripDoors::StripDoors(FriendsStrip& strip) {
+StripDoors::StripDoors(ChatWindowController& strip) {
     strip.doors = {.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); },
                    .openClubChat = openClubChat,
                    .openClubs = openClubList,

@@ -5,13 +5,13 @@
 
 namespace vandrel {
 
-class FriendsStrip;
+class ChatWindowController;
 
 /// Connects the strip of friends with the windows of chats and clubs, and asks the player about invitations
 /// to clubs.
 class StripDoors : public quarlo::EventHandler {
 public:
-    explicit StripDoors(FriendsStrip& strip);
+    explicit StripDoors(ChatWindowController& strip);
 
     /// A friend has written.
     void handleEvent(const quarlo::Event& event) override;

@@ -7,8 +7,8 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/ui/hud/buildings/BuildController.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
 
 #include <memory>
 #include <utility>
@@ -25,7 +25,7 @@ static quarlo::LocalizedString taskTitle() {
 bool canPlaceBillboard(const std::string& clubId) {
     const auto obstacle = clubBillboards().whyNotPlace(clubId);
     if (!obstacle) return true;
-    if (*obstacle == Obstacle::offline && showNotConnected()) return false;
+    if (*obstacle == Obstacle::offline && showNotConnectedPopup()) return false;
     if (*obstacle == Obstacle::visiting) {
         tellAboutClub(taskTitle(),
                       tr("FRIENDS_CLUBS_GO_HOME", "The billboard belongs in your own city. Go home first."));
@@ -53,7 +53,7 @@ PlacementMessages PlacementMessages::toJoin() {
 
 void placeBillboard(int style, const PlacementMessages& messages, std::function<void(Billboard&)> onPlaced) {
     structureSelector().deselect();
-    friendsController().getStrip().close();
+    friendsController().getChatWindowController().close();
     const std::vector<std::string>& skins = tables().social.billboards.variants;
     BuildController& build = buildController();
     if (skins.empty() || !build.startBuying(skins.front(), {.skin = billboardSkin(style)})) return;

@@ -3,7 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/ui/hud/clubs/ClubChatWindow.h"
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
@@ -16,7 +16,7 @@ namespace vandrel {
 
 using namespace quarlo;
 
-void joinClub(const std::string& clubId, int billboardStyle) {
+void beginBillboardPlacement(const std::string& clubId, int billboardStyle) {
     if (!canPlaceBillboard(clubId)) return;
     placeBillboard(billboardStyle, PlacementMessages::toJoin(),
                    [clubId](Billboard& placed) { clubBillboards().join(clubId, placed); });
@@ -26,20 +26,22 @@ void showInvitation(const ClubInvitation& invitation) {
     const LocalizedString inviter = invitation.inviterName && !invitation.inviterName->empty()
                                         ? LocalizedString(*invitation.inviterName)
                                         : tr("ANONYMOUS", "Anonymous");
-    Popup::open(
-        {.title = tr("CLUB_INVITATION", "Club invitation"),
-         .text = format(tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",
-                           "${name} has invited you to '${club_name}', would you like to join?"),
-                        {{"name", inviter.get()}, {"club_name", invitation.clubName}}),
-         .buttons = {{.title = tr("CLUB_INVITATION_JOIN", "Join"),
-                      .onPress = [invitation] { joinClub(invitation.clubId, invitation.billboardStyle); }},
-                     {.title = tr("CLUB_INVITATION_CANCEL", "Cancel"), .skin = Popup::Style::red}}});
+    Popup::open({.title = tr("CLUB_INVITATION", "Club invitation"),
+                 .text = format(tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",
+                                   "${name} has invited you to '${club_name}', would you like to join?"),
+                                {{"name", inviter.get()}, {"club_name", invitation.clubName}}),
+                 .buttons = {{.title = tr("CLUB_INVITATION_JOIN", "Join"),
+                              .onPress =
+                                  [invitation] {
+                                      beginBillboardPlacement(invitation.clubId, invitation.billboardStyle);
+                                  }},
+                             {.title = tr("CLUB_INVITATION_CANCEL", "Cancel"), .skin = Popup::Style::red}}});
 }
 
 void openClubList() { Screen::open<ClubListWindow>(); }
 
 void openClub(const std::string& clubId) {
-    const Club* club = clubs().getClub(clubId);
+    const Club* club = clubs().getClubData(clubId);
     if (!club) return;
     if (club->ownerId == credentials().getUserId()) {
         Screen::open<ClubManagementPopup>(*club);
@@ -49,7 +51,7 @@ void openClub(const std::string& clubId) {
 }
 
 void openClubChat(const std::string& clubId) {
-    const Club* club = clubs().getClub(clubId);
+    const Club* club = clubs().getClubData(clubId);
     if (club && memberships().isInClub(clubId)) Screen::open<ClubChatWindow>(*club);
 }
 

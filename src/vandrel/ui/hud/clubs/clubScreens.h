@@ -14,7 +14,7 @@ void openClub(const std::string& clubId);
 /// Does nothing for a club that the player isn't in.
 void openClubChat(const std::string& clubId);
 /// The player joins by placing the club's billboard.
-void joinClub(const std::string& clubId, int billboardStyle);
+void beginBillboardPlacement(const std::string& clubId, int billboardStyle);
 /// Asks the player to join.
 void showInvitation(const ClubInvitation& invitation);
 

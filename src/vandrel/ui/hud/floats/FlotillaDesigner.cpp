@@ -147,8 +147,8 @@ MainButtonController& cityButtons() { return hudController().getMainBottomHud().
 /// The tutorial explains some refusals the first time that they come. Otherwise the player is told here.
 void explainOrTell(const char* explanation, std::function<void()> tell) {
     if (!hasCompletedFTUETask(explanation)) events().fire(explanation);
-    pelk::after(0, [tell = std::move(tell)] {
-        if (!tutorialStack().isShowing()) tell();
+    pelk::performAfterDelay(0, [tell = std::move(tell)] {
+        if (!getTutorialController().isShowing()) tell();
     });
 }
 
@@ -204,7 +204,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
       _leave(std::move(leave)),
       _store(std::make_shared<FlotillaShopScrollAdapter>(FlotillaShopScrollAdapter::Actions{
           .choose = [this](const std::string& id) { choose(id); },
-          .buyChosen = [this] { buyChosen(); },
+          .buyLastActiveItem = [this] { buyLastActiveItem(); },
           .useOwned = [this](const SectionInventory::Item& item) { useOwned(item); },
           .hurry = [this](const SectionInventory::Item& item) { rush(item); }})),
       _shelf(view().getElementById<Scroll>("shop_scroll")),
@@ -216,7 +216,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
     onTap("start_parade", [this] { start(); });
     onTap("cancel", [this] { close(); });
     _shelf->onStartDraggingOut = [this](const auto&, const Scroll::Child& card) {
-        if (card) _store->act(*card);
+        if (card) _store->buyingCallback(*card);
     };
 }
 
@@ -244,7 +244,7 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     _shelf->setAdapter(_store);
     setTab(!_tab.empty() ? std::exchange(_tab, "") : firstTab);
     _lineUp.refresh();
-    refreshStartButton();
+    refreshButtonState();
     gameLoops().addUIObject(*this);
     events().addEventHandler(*this, {FloatBuilt::name, GameEvents::LEAVING_CITY, GiftedFloat::name});
 }
@@ -289,7 +289,7 @@ void FlotillaDesigner::refreshStore() {
 void FlotillaDesigner::refresh() {
     refreshStore();
     _lineUp.refresh();
-    refreshStartButton();
+    refreshButtonState();
 }
 
 void FlotillaDesigner::update(double) {
@@ -306,7 +306,7 @@ void FlotillaDesigner::handleEvent(const Event& event) {
     if (event == GameEvents::LEAVING_CITY) return hide();
     if (const auto* gift = event.as<GiftedFloat>()) {
         _lineUp.reveal(gift->item);
-        return refreshStartButton();
+        return refreshButtonState();
     }
     refreshStore();
 }
@@ -314,7 +314,7 @@ void FlotillaDesigner::handleEvent(const Event& event) {
 // The store
 
 void FlotillaDesigner::useOwned(const SectionInventory::Item& item) {
-    if (!joinLineUp(item)) return;
+    if (!addItemToFlotilla(item)) return;
     events().fire(AddedToFlotilla{item});
     refresh();
 }
@@ -324,7 +324,7 @@ void FlotillaDesigner::rush(const SectionInventory::Item& item) {
     if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>(leavingForShop()));
     wallet().payPremium(price);
     item->completeConstruction();
-    events().fire(HurriedFloat{item});
+    events().fire(UnlockFloat{item});
 }
 
 void FlotillaDesigner::choose(const std::string& floatId) {
@@ -332,7 +332,7 @@ void FlotillaDesigner::choose(const std::string& floatId) {
     _store->choose(refusal && refusal != FloatRefusal::keys ? "" : floatId);
 }
 
-void FlotillaDesigner::buyChosen() {
+void FlotillaDesigner::buyLastActiveItem() {
     const std::string id = _store->getChosen();
     if (id.empty()) return;
     if (const auto refusal = whyNotBuyFloat(id)) {
@@ -340,7 +340,7 @@ void FlotillaDesigner::buyChosen() {
         if (*refusal == FloatRefusal::keys) explainOrTell(EVENTS::NotEnoughKeys, tellNoKeys);
         return;
     }
-    const double price = floatShopPrice(tables().floats, id);
+    const double price = getFullPrice(tables().floats, id);
     // Who had to buy coins first has seen something else meanwhile.
     const bool celebrates = wallet().hasCoins(price);
     const auto buy = [this, id, celebrates, waiting = weak_from_this()] {
@@ -348,10 +348,10 @@ void FlotillaDesigner::buyChosen() {
         buyFloat(id);
         const auto screen = waiting.lock();
         if (!screen || !isShowing()) return;
-        if (celebrates) animatePurchase(id, _store->celebratePurchase());
+        if (celebrates) animatePurchase(id, _store->animateItemBuyingAction());
         _store->updateKeyStates();
         _lineUp.refresh();
-        refreshStartButton();
+        refreshButtonState();
         update(0);
     };
     withCoins(price, buy, leavingForShop());
@@ -361,7 +361,7 @@ void FlotillaDesigner::buyChosen() {
 void FlotillaDesigner::animatePurchase(const std::string& floatId, pelk::Vec2 card) {
     constexpr double wait = 1, flight = 1, size = 0.5175;
     hideMovingIcon();
-    _purchase = pelk::after(wait, [this, floatId, card] {
+    _purchase = pelk::performAfterDelay(wait, [this, floatId, card] {
         // The way aside and the way down have a pace of their own.
         _movingIcon = UIFactory().createUI({.depth = 2000});
         const auto icon = UIFactory().createUI(
@@ -375,7 +375,7 @@ void FlotillaDesigner::animatePurchase(const std::string& floatId, pelk::Vec2 ca
         icon->moveLoc({0, -scaled(0.65 * cardSize.height)}, flight, pelk::ease::in);
         icon->seekScl({0.2, 0.2}, flight, pelk::ease::sharpOut);
         icon->seekColor({0, 0, 0, 0}, flight, pelk::ease::sharpOut);
-        _purchase = pelk::after(flight, [this] { hideMovingIcon(); });
+        _purchase = pelk::performAfterDelay(flight, [this] { hideMovingIcon(); });
     });
 }
 
@@ -406,13 +406,13 @@ void FlotillaDesigner::disableStartButton() {
         button->setShader(UIGrayscaleShader().getShader());
 }
 
-void FlotillaDesigner::refreshStartButton() {
-    _mission && !meetsDemands(*_mission) ? disableStartButton() : enableStartButton();
+void FlotillaDesigner::refreshButtonState() {
+    _mission && !checkMeetsFloatsRequirements(*_mission) ? disableStartButton() : enableStartButton();
 }
 
 void FlotillaDesigner::start() {
     if (_isStartDisabled)
-        return _mission && !meetsDemands(*_mission) ? tellDemands(*_mission) : tellRunning();
+        return _mission && !checkMeetsFloatsRequirements(*_mission) ? tellDemands(*_mission) : tellRunning();
     tidyLineUp();
     const auto refusal = parade().whyNotPlace();
     if (!refusal) return _leave(Exit::start);
@@ -423,7 +423,7 @@ void FlotillaDesigner::start() {
 
 void FlotillaDesigner::tellNoStamina() {
     explainOrTell(EVENTS::NoStamina, [this, waiting = weak_from_this()] {
-        reportAction("out_of_energy", playerLevel());
+        sendByConfig("out_of_energy", playerLevel());
         screens().showMessage(
             {.title = tr("FLOTILLADESIGNER_NOSTAMINA_POPUP_TITLE", "No stamina"),
              .text = tr(

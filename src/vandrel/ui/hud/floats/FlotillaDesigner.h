@@ -17,7 +17,7 @@
 namespace vandrel {
 
 /// The player has paid gems to end the building of a float at once.
-struct HurriedFloat {
+struct UnlockFloat {
     static constexpr const char* name = "unlockFloat";
     SectionInventory::Item item;
 };
@@ -73,13 +73,13 @@ private:
     void useOwned(const SectionInventory::Item& item);
     void rush(const SectionInventory::Item& item);
     void choose(const std::string& floatId);
-    void buyChosen();
+    void buyLastActiveItem();
     void animatePurchase(const std::string& floatId, pelk::Vec2 card);
     void hideMovingIcon();
     void tellNoStamina();
     /// For popups that lead to the shop: closes the designer if it is still open.
     [[nodiscard]] std::function<void()> leavingForShop();
-    void refreshStartButton();
+    void refreshButtonState();
 
     std::optional<BookMission> _mission;
     std::string _tab;

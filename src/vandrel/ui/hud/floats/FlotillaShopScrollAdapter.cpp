@@ -137,7 +137,7 @@ void FlotillaShopScrollAdapter::showInventory(std::vector<SectionInventory::Item
     for (auto& item : items) entries.push_back({item->getId(), item});
     entries.push_back({});
     show(std::move(entries));
-    _settling = pelk::after(settlingSeconds, [] {});
+    _settling = pelk::performAfterDelay(settlingSeconds, [] {});
 }
 
 void FlotillaShopScrollAdapter::show(std::vector<Entry> entries) {
@@ -161,20 +161,20 @@ void FlotillaShopScrollAdapter::choose(const std::string& floatId) {
     }
 }
 
-pelk::Vec2 FlotillaShopScrollAdapter::celebratePurchase() {
+pelk::Vec2 FlotillaShopScrollAdapter::animateItemBuyingAction() {
     const auto card = findCard(std::exchange(_chosen, ""));
     if (!card) return {};
     card->switchAnimation("shop_buy", Playing::once, {}, "shop");
     return card->getWorldPosition();
 }
 
-void FlotillaShopScrollAdapter::act(const UIElement& card) {
+void FlotillaShopScrollAdapter::buyingCallback(const UIElement& card) {
     for (std::size_t i = 0; i < _entries.size(); ++i) {
-        if (findElement(i).get() == &card) return act(Entry(_entries[i]));
+        if (findElement(i).get() == &card) return buyingCallback(Entry(_entries[i]));
     }
 }
 
-void FlotillaShopScrollAdapter::act(const Entry& entry) {
+void FlotillaShopScrollAdapter::buyingCallback(const Entry& entry) {
     if (entry.isBuilding()) {
         hurry(entry.item);
     } else if (entry.item) {
@@ -221,7 +221,7 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
                .scale = 0.45});
     card.setString("FLOAT_SHOP_DESCRIPTION", localized(record.description));
     card.setString("FLOAT_SHOP_PRICE", format(tr("FLOTILLA_DESIGNER_SHOP_PRICE", "${price}"),
-                                              {{"price", floatShopPrice(tables().floats, record.id)}}));
+                                              {{"price", getFullPrice(tables().floats, record.id)}}));
     card.switchAnimation(entry.item             ? "inventory"
                          : _chosen == record.id ? "buy_idle"
                                                 : "shop",
@@ -231,11 +231,11 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
 
     // A float that is still being built is hurried for gems.
     if (entry.isBuilding()) {
-        onPayingTap(card, "float_item_bg", [this, entry] { act(entry); });
+        onPayingTap(card, "float_item_bg", [this, entry] { buyingCallback(entry); });
     } else {
-        card.onTap("float_item_bg", [this, entry] { act(entry); });
+        card.onTap("float_item_bg", [this, entry] { buyingCallback(entry); });
     }
-    onPayingTap(card, "buy_clickable", [this] { _actions.buyChosen(); });
+    onPayingTap(card, "buy_clickable", [this] { _actions.buyLastActiveItem(); });
 }
 
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
@@ -252,7 +252,7 @@ void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
              .size = {0, unpacker().unpack(floatMethod, progressSize.height)},
              .depth = 60,
              .image = ImageSettings{.texture = "ui/general/construction_timer/construction_filler.png"}}));
-        showConstruction(card, *entry.item);
+        constructionUpdated(card, *entry.item);
     } else if (refusal == FloatRefusal::level) {
         const int level = tables().floats.find(entry.floatId)->minLevel;
         card.addElement(UIFactory().createUI(coverOf(
@@ -276,11 +276,12 @@ void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
 void FlotillaShopScrollAdapter::updateTimers() {
     for (std::size_t i = 0; i < _entries.size(); ++i) {
         if (!_entries[i].isBuilding()) continue;
-        if (const auto card = findElement(i)) showConstruction(static_cast<Rig&>(*card), *_entries[i].item);
+        if (const auto card = findElement(i))
+            constructionUpdated(static_cast<Rig&>(*card), *_entries[i].item);
     }
 }
 
-void FlotillaShopScrollAdapter::showConstruction(Rig& card, const SectionItem& item) {
+void FlotillaShopScrollAdapter::constructionUpdated(Rig& card, const SectionItem& item) {
     const auto timer = card.getElementById<Rig>(Cover::timer);
     const auto bar = card.getElementById<Image>("progress");
     if (!timer || !bar) return;

@@ -18,7 +18,7 @@ public:
     /// What taps on cards do.
     struct Actions {
         std::function<void(const std::string& floatId)> choose;
-        std::function<void()> buyChosen;
+        std::function<void()> buyLastActiveItem;
         std::function<void(const SectionInventory::Item&)> useOwned;
         /// For gems, one that is still being built.
         std::function<void(const SectionInventory::Item&)> hurry;
@@ -34,11 +34,11 @@ public:
     void choose(const std::string& floatId);
     [[nodiscard]] const std::string& getChosen() const { return _chosen; }
     /// Does what a tap on the float's picture does.
-    void act(const quarlo::UIElement& card);
+    void buyingCallback(const quarlo::UIElement& card);
     /// After the player has won or spent keys.
     void updateKeyStates() { refreshElements(); }
     /// Lets the bought card celebrate, and returns where it stands.
-    pelk::Vec2 celebratePurchase();
+    pelk::Vec2 animateItemBuyingAction();
     /// Refreshes the time that floats still need to be built. To be called once a second.
     void updateTimers();
 
@@ -53,7 +53,7 @@ private:
         [[nodiscard]] bool isBuilding() const;
     };
     void show(std::vector<Entry> entries);
-    void act(const Entry& entry);
+    void buyingCallback(const Entry& entry);
     void hurry(const SectionInventory::Item& item);
     [[nodiscard]] std::shared_ptr<quarlo::Rig> findCard(const std::string& floatId) const;
 
@@ -62,7 +62,7 @@ private:
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
     void fillCard(quarlo::Rig& card, const Entry& entry);
     void cover(quarlo::Rig& card, const Entry& entry) const;
-    static void showConstruction(quarlo::Rig& card, const SectionItem& item);
+    static void constructionUpdated(quarlo::Rig& card, const SectionItem& item);
 
     Actions _actions;
     std::vector<Entry> _entries;

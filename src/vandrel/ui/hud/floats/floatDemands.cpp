@@ -35,7 +35,7 @@ std::string listOf(const std::map<std::string, int>& floats) {
 
 }  // namespace
 
-bool meetsDemands(const BookMission& mission) { return missingInLineUp(mission).isMet(); }
+bool checkMeetsFloatsRequirements(const BookMission& mission) { return missingInLineUp(mission).isMet(); }
 
 std::string getObjectiveRequirementsString(const BookMission& mission, Demands demands) {
     const MissingFloats missing = missingInLineUp(mission);

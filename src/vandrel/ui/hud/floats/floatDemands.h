@@ -7,7 +7,7 @@
 namespace vandrel {
 
 /// Whether the line-up has the floats that a mission demands.
-[[nodiscard]] bool meetsDemands(const BookMission& mission);
+[[nodiscard]] bool checkMeetsFloatsRequirements(const BookMission& mission);
 /// What a mission demands of the line-up, a line for each; the floats that it wants are always listed whole.
 enum class Demands { all, unmet };
 [[nodiscard]] std::string getObjectiveRequirementsString(const BookMission& mission, Demands demands);

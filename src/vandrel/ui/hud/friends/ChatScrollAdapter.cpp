@@ -8,7 +8,7 @@
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
@@ -24,13 +24,13 @@ namespace {
 using namespace quarlo;
 using Change = ChangedConversation::Change;
 
-constexpr double messageHeight = 110, timeHeight = 45;
+constexpr double MESSAGE_HEIGHT = 110, timeHeight = 45;
 /// After so many seconds of silence a message shows its time.
 constexpr double pause = 300;
 const std::string withTime = "_with_timestamp";
 
 double heightOf(const std::string& kind) {
-    return unpacker().unpack(chatMethod, messageHeight + (kind.ends_with(withTime) ? timeHeight : 0));
+    return unpacker().unpack(chatMethod, MESSAGE_HEIGHT + (kind.ends_with(withTime) ? timeHeight : 0));
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ std::shared_ptr<UIElement> ChatScrollAdapter::createElement(const std::string& k
     // The time stands above the message.
     return UIFactory().createUI(
         {.size = {0, heightOf(kind)},
-         .offset = {_look.origin, messageHeight / 2},
+         .offset = {_look.origin, MESSAGE_HEIGHT / 2},
          .method = chatMethod,
          .rig = rig({.file = _look.file,
                      .skin = kind,

@@ -123,7 +123,7 @@ void FriendChat::show(std::shared_ptr<pelk::Layer> layer) {
     events().fire(GameEvents::OPEN_CHAT);
 }
 
-void FriendChat::noteSaid() { reportAction("chat_message"); }
+void FriendChat::noteSaid() { sendByConfig("chat_message"); }
 
 void FriendChat::showFriend() {
     const FriendRecord record = recordOf(_friendId);
@@ -151,7 +151,7 @@ void FriendChat::addHints() {
             makeHint("chat_convo_starter_item.json", "STARTER_MSG", localized(hint), {pressable("send")});
         item->onTap("send", [this, text = localized(hint)] {
             if (!chats().say(text.get())) return;
-            reportAction("template_chat_message");
+            sendByConfig("template_chat_message");
             view().getElementById("convoHintsList")->removeAll();
         });
         list->addElement(item);
@@ -168,7 +168,7 @@ void FriendChat::requestParade() {
              .buttons = {{.title = tr("REQUEST_PARADE_TIMEOUT_OK", "Got it"), .skin = Popup::Style::red}}});
         return;
     }
-    if (showNotConnected()) return;
+    if (showNotConnectedPopup()) return;
     askForParade(_friendId);
     refreshRequest();
     Popup::open({.title = tr("REQUEST_PARADE_SENT_TITLE", "Request Parade"),

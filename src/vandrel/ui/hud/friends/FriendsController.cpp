@@ -13,7 +13,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
 
 #include <cassert>
 
@@ -61,7 +61,7 @@ FriendsController::FriendsController(HudController& hud)
     : _hud(hud),
       _ownCity(UIFactory(hud.getLayer()).createUI<Rig>(ownCityLayout())),
       _friendCity(UIFactory(hud.getLayer()).createUI<Rig>(friendCityLayout())),
-      _strip(std::make_shared<FriendsStrip>(hud.getLayer())) {
+      _strip(std::make_shared<ChatWindowController>(hud.getLayer())) {
     assert(!current && "one at a time");
     current = this;
     for (const auto& button : {_ownCity, _friendCity}) {
@@ -120,7 +120,7 @@ void FriendsController::openFriendsList() {
     }
     openStrip();
     events().fire(OpenedFriendsList{*this});
-    showNotConnected();
+    showNotConnectedPopup();
 }
 
 void FriendsController::showFriendChat(const std::string& friendId) {

@@ -10,7 +10,7 @@
 
 namespace vandrel {
 
-class FriendsStrip;
+class ChatWindowController;
 class HudController;
 
 /// The friends' button in the corner, which opens their strip; in a friend's city also the way home.
@@ -24,7 +24,7 @@ public:
     void showFriendChat(const std::string& friendId);
     /// Closes the strip and takes the player to the friend's city.
     void visit(const std::string& friendId);
-    [[nodiscard]] FriendsStrip& getStrip() const { return *_strip; }
+    [[nodiscard]] ChatWindowController& getChatWindowController() const { return *_strip; }
     void showUnreadMessages();
     void hideUnreadMessages();
 
@@ -39,7 +39,7 @@ private:
 
     HudController& _hud;
     std::shared_ptr<quarlo::Rig> _ownCity, _friendCity;
-    std::shared_ptr<FriendsStrip> _strip;
+    std::shared_ptr<ChatWindowController> _strip;
     bool _hasNews = false;  ///< messages have come since the strip was last open
 };
 

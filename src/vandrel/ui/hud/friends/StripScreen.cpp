@@ -7,13 +7,13 @@ namespace vandrel {
 void StripScreen::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     enter();
     // The strip keeps the view, and through it this screen, alive.
-    friendsController().getStrip().raise({shared_from_this(), &view()}, takesBeside());
+    friendsController().getChatWindowController().raise({shared_from_this(), &view()}, takesBeside());
 }
 
 void StripScreen::hide() {
     const auto keptAlive = shared_from_this();
     leave();
-    FriendsStrip& strip = friendsController().getStrip();
+    ChatWindowController& strip = friendsController().getChatWindowController();
     if (strip.getRaised().get() == &view()) strip.lower();
 }
 

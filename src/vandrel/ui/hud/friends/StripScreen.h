@@ -1,7 +1,7 @@
 #pragma once
 
 #include "vandrel/ui/base/Screen.h"
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
 
 #include <memory>
 
@@ -26,7 +26,9 @@ protected:
     using Screen::Screen;
 
     /// What the screen takes of the touches beside it.
-    [[nodiscard]] virtual FriendsStrip::Beside takesBeside() const { return FriendsStrip::Beside::nothing; }
+    [[nodiscard]] virtual ChatWindowController::Beside takesBeside() const {
+        return ChatWindowController::Beside::nothing;
+    }
 };
 
 }  // namespace vandrel

@@ -82,7 +82,7 @@ void MarketController::handleEvent(const quarlo::Event& event) {
         openShopController(state);
     } else if (*state.state == ActionStates::StructureBuyer) {
         // The map is ready a frame later.
-        pelk::after(0, inThisCity([this, saved = state] { openStructureBuyer(saved); }));
+        pelk::performAfterDelay(0, inThisCity([this, saved = state] { openStructureBuyer(saved); }));
     }
 }
 

@@ -167,7 +167,7 @@ void ShopController::fill(Tab tab) {
         _cards->setAdapter(nullptr);
         for (const auto& card : _treasure.makeCards()) _cards->addElement(card);
         _treasureLoop = GameLoop(1, [this](double) { _treasure.refresh(); });
-        reportAction("opened_shop");
+        sendByConfig("opened_shop");
         return;
     }
     const auto& shelves = tables().shops.shop;

@@ -69,8 +69,8 @@ void tell(const LocalizedString& title, const LocalizedString& text) {
 bool isStoreUnlocked() { return achievementService().isQuestCompleted(tables().quests.storeUnlockFtueId); }
 
 void buyForMoney(const std::string& productId) {
-    if (showNotConnected(tr("NO_CONNECTION_NO_IAPS",
-                            "You must be connected to the internet to perform in-app purchases.")))
+    if (showNotConnectedPopup(tr("NO_CONNECTION_NO_IAPS",
+                                 "You must be connected to the internet to perform in-app purchases.")))
         return;
     const auto spinner = std::make_shared<SpinnerNotification>();
     spinner->enableTint(true);

@@ -34,7 +34,7 @@ Texts descriptionTexts() {
 }
 
 Texts textsOf(const MissionCard& card) {
-    Texts texts = card.about == MissionCard::About::reward ? rewardTexts() : descriptionTexts();
+    Texts texts = card.about == MissionCard::TextType::reward ? rewardTexts() : descriptionTexts();
     texts["COIN_REWARD_AMOUNT"] = card.coins;
     texts["GEMS_REWARD_AMOUNT"] = card.gems;
     return texts;

@@ -8,10 +8,10 @@ namespace vandrel {
 
 /// What the player is told of a parade mission.
 struct MissionCard {
-    enum class About { reward, description };
+    enum class TextType { reward, description };
 
     double coins = 0, gems = 0;
-    About about = About::reward;
+    TextType about = TextType::reward;
     std::string mission{};  ///< its number, for its picture
 };
 

@@ -94,7 +94,7 @@ LocalizedString achievementOf(const Flotilla& flotilla, double coins) {
                {{"distance", flotilla.getDistanceTraveled()}}),
         format(tr("PARADE_FINISHED_SHARE_ACHIEVEMENT_PROTESTS", "I dispersed ${protests} protests!"),
                {{"protests", flotilla.getProtestersDispersed()}})};
-    return randomSource().pick(lines);
+    return randomSource().pickRandom(lines);
 }
 
 pelk::SocialStory postOf(const Flotilla& flotilla, double coins) {
@@ -106,9 +106,9 @@ pelk::SocialStory postOf(const Flotilla& flotilla, double coins) {
         tr("PARADE_FINISHED_SHARE_MESSAGE_3",
            "Fighting dullness with vandrel parades in Vandrel, another step forward! ${achievement}")};
     return {.name = trPlain("PARADE_FINISHED_SHARE_TITLE", "Vandrel Parade"),
-            .caption =
-                format(randomSource().pick(captions), {{"achievement", achievementOf(flotilla, coins).get()}})
-                    .get(),
+            .caption = format(randomSource().pickRandom(captions),
+                              {{"achievement", achievementOf(flotilla, coins).get()}})
+                           .get(),
             .description = trPlain("PARADE_FINISHED_SHARE_LINKDESCRIPTION",
                                    "Official Vandrel Website that is totally great"),
             .link = trPlain("PARADE_FINISHED_SHARE_LINK", tables().reports.website)};
@@ -147,7 +147,7 @@ UIDescription coverOf(const ParadeResult& result) {
         .animations = {{"idle", "idle"}},
         .strings = {{"POPUP_TITLE_PARADE_FINISHED", tr("POPUP_PARADE_FINISHED_TITLE", "Parade Finished")},
                     {"POPUP_TXT", story.subtitle},
-                    {"MAGAZINE_WORDS", randomSource().pick(story.headlines)},
+                    {"MAGAZINE_WORDS", randomSource().pickRandom(story.headlines)},
                     {"BTN_OK", tr("POPUP_PARADE_FINISHED_BUTTON_GREAT", "Great")},
                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")}},
         .highlighting = {closeButton(),
@@ -196,7 +196,7 @@ ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::functi
     onTap("ok_clickable", [this] {
         const auto keptAlive = shared_from_this();
         cancel();
-        if (_isSharing) shareWithFriends(postOf(*_flotilla, _coins));
+        if (_isSharing) share(postOf(*_flotilla, _coins));
     });
     onTap("share_clickable", [this] {
         _isSharing = !_isSharing;
@@ -204,7 +204,7 @@ ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::functi
         showSharing();
     });
     // Another prize may be seen first.
-    panel().addStateCallback(Rig::State::show, [this](SkeletonObject& cover) {
+    panel().addStateCallback(Rig::StateType::show, [this](SkeletonObject& cover) {
         cover.setAnimationCallback("magazine_sfx", "appear", 0.7,
                                    [] { audioService().playSound("parade_finished_magazine"); });
         if (SlotTextBox* headline = panel().getTextBox("MAGAZINE_WORDS")) headline->extraPriority = 1000;

@@ -31,7 +31,7 @@ UIDescription layout() {
                          {"X_WAYPOINTS_REACHED_OUT_OF_TOTAL_X", ""}}})};
 }
 
-void openCard(const ParadeMission& mission, MissionCard::About about) {
+void openCard(const ParadeMission& mission, MissionCard::TextType about) {
     Screen::open<AchievementRewardPopup>(
         MissionCard{.coins = static_cast<double>(mission.getReward().coins.value_or(0)),
                     .gems = static_cast<double>(mission.getReward().gems.value_or(0)),
@@ -50,10 +50,11 @@ ParadeMissionHud::ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer)
 
 void ParadeMissionHud::handleEvent(const Event& event) {
     if (const auto* finished = event.as<ParadeMissionFinished>()) {
-        openCard(*finished->mission, MissionCard::About::reward);
+        openCard(*finished->mission, MissionCard::TextType::reward);
     } else if (const auto* touched = event.as<TouchedBubble>()) {
         const auto bubble = std::dynamic_pointer_cast<ParadeMissionBubble>(touched->bubble);
-        if (bubble && bubble->getMission()) openCard(*bubble->getMission(), MissionCard::About::description);
+        if (bubble && bubble->getMission())
+            openCard(*bubble->getMission(), MissionCard::TextType::description);
     } else if (event == GameEvents::PARADE_START) {
         const bool isAllowed = hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS);
         if (isAllowed && paradeMissionController().getCurrentMission()) show();

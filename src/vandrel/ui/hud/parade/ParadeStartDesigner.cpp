@@ -105,7 +105,7 @@ void ParadeStartDesigner::start() {
     }
     CameraController& camera = cameraController();
     camera.seekZoom((camera.getZoomMin() + camera.getZoomMax()) / 2, 1.5,
-                    map().getGeometry().centerOf(*_position));
+                    map().getGeometry().getWorldPosFromCell(*_position));
     _loadData.reset();
     events().fire(GameEvents::PARADE_START_DESIGNER_START);
 }
@@ -146,7 +146,7 @@ void ParadeStartDesigner::moveTo(Cell cell) {
         Cell place = cell;
         bool isOpen = true;
         for (const auto& marker : markersOf(direction)) {
-            place = place + dirVector(direction);
+            place = place + getDirVector(direction);
             isOpen = isOpen && fits(place);
             if (!isOpen) {
                 marker->hide();
@@ -177,9 +177,9 @@ void ParadeStartDesigner::highlight() {
     for (int way = 1; way <= 4; ++way) {
         for (const auto& marker : markersOf(way)) {
             if (!marker->isShowing()) continue;
-            marker->setChoice(way == _direction ? Choice::chosen
-                              : _forced         ? Choice::barred
-                                                : Choice::possible);
+            marker->setIsGhost(way == _direction ? Choice::chosen
+                               : _forced         ? Choice::barred
+                                                 : Choice::possible);
         }
     }
     if (parade().getBookMissionController().isDoingMission()) return;

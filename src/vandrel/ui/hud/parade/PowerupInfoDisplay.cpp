@@ -131,7 +131,7 @@ void PowerupInfoDisplay::addInfo(const Info& info) {
 /// It keeps its place until it has left: those below would be written over it.
 void PowerupInfoDisplay::dismiss(const Row& row) {
     row.element->hide();
-    pelk::after(leavingSeconds, [waiting = std::weak_ptr(_list), left = row.element] {
+    pelk::performAfterDelay(leavingSeconds, [waiting = std::weak_ptr(_list), left = row.element] {
         if (const auto list = waiting.lock()) list->removeElement(left);
     });
 }

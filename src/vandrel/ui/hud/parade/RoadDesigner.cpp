@@ -117,7 +117,7 @@ void RoadDesigner::showRoute() {
         const auto arrow = from && to ? _arrows.place(path[i], *from, *to) : nullptr;
         if (!arrow) continue;
         arrow->setPriority(orderOn(path[i]));
-        for (SkeletonObject* skeleton : arrow->getSkeletons()) skeleton->setForceTime(0);
+        for (SkeletonObject* skeleton : arrow->getRigSkeletons()) skeleton->setForceTime(0);
     }
 
     const double metres = tables().parade.roadLength;
@@ -131,7 +131,7 @@ void RoadDesigner::startWave() {
     double delay = 0;
     for (const auto& arrow : _arrows.getShown()) {
         delay += waveStep;
-        for (SkeletonObject* skeleton : arrow->getSkeletons()) {
+        for (SkeletonObject* skeleton : arrow->getRigSkeletons()) {
             const double length = skeleton->getAnimationLength();
             if (length > 0) skeleton->setStartTime(length - std::fmod(delay, length));
             skeleton->setForceTime({});

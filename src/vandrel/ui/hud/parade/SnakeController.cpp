@@ -98,7 +98,7 @@ void SnakeController::show() {
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::bottom);
     _view->show();
     _infoDisplay.show(_hud.getLayer());
-    _look = Look::calm;
+    _look = Colors::standard;
 }
 
 void SnakeController::hide() {
@@ -119,10 +119,10 @@ void SnakeController::start(std::shared_ptr<Flotilla> flotilla) {
     cameraController().enableTouches(false);
     _selectorHold = structureSelector().hold();
     gameLoops().addUIObject(*this);
-    setLook(Look::calm);
+    setLook(Colors::standard);
     update(0);
     _lettingPopupsIn.stop();
-    popupStack().setQueueing(true);
+    getPopupController().setQueueing(true);
     _keyboard = GameLoop([this](double) { pollKeys(); });
 }
 
@@ -135,7 +135,7 @@ void SnakeController::finish() {
     hide();
     gameLoops().removeUIObject(*this);
     // What the run has brought comes within this frame, and only the last of it shows first.
-    _lettingPopupsIn = pelk::after(0, [] { popupStack().setQueueing(false); });
+    _lettingPopupsIn = pelk::performAfterDelay(0, [] { getPopupController().setQueueing(false); });
 }
 
 /// Shows the city that has got its fun, and the place where the parade ended.
@@ -156,18 +156,18 @@ void SnakeController::update(double) {
     if (!_flotilla) return;
     showTime();
     const double left = std::floor(_flotilla->getTime());
-    const Look look = left <= TIME_BELOW_RED      ? Look::red
-                      : left <= TIME_BELOW_ORANGE ? Look::orange
-                                                  : Look::calm;
-    if (_look != Look::bonus && _look != look) setLook(look);
+    const Colors look = left <= TIME_BELOW_RED      ? Colors::red
+                        : left <= TIME_BELOW_ORANGE ? Colors::orange
+                                                    : Colors::standard;
+    if (_look != Colors::bonus && _look != look) setLook(look);
 
     _fun->setString("FUN_VALUE", commaValue(std::floor(_flotilla->getTotalFunSpread())));
 }
 
-void SnakeController::setLook(Look look) {
+void SnakeController::setLook(Colors look) {
     _look = look;
     const char* const animations[] = {"idle", "orange", "red"};
-    if (look == Look::bonus) {
+    if (look == Colors::bonus) {
         _clock->switchAnimation("time_bonus", Playing::once, [this] {
             _clock->switchAnimation("time_bonus", Playing::once, [this] { endBonus(); });
         });
@@ -179,11 +179,11 @@ void SnakeController::setLook(Look look) {
 }
 
 void SnakeController::endBonus() {
-    setLook(Look::calm);
+    setLook(Colors::standard);
     update(0);
 }
 
-void SnakeController::playTimeBonus() { setLook(Look::bonus); }
+void SnakeController::playTimeBonus() { setLook(Colors::bonus); }
 
 void SnakeController::showTime() {
     if (!_flotilla) return;
@@ -252,7 +252,7 @@ void SnakeController::pause() {
                               if (const auto run = waiting.lock()) run->resume();
                           }}},
          .closeButton = false,
-         .asWindow = true});
+         .makeWindow = true});
 }
 
 }  // namespace vandrel

@@ -54,8 +54,8 @@ public:
     void update(double seconds) override;
 
 private:
-    enum class Look { calm, orange, red, bonus };
-    void setLook(Look look);
+    enum class Colors { standard, orange, red, bonus };
+    void setLook(Colors look);
     void showTime();
     void endBonus();
     void steer(int direction);
@@ -75,7 +75,7 @@ private:
     quarlo::GameLoop _keyboard;
     /// Fingers that came down during the run. Each makes a swipe of its own.
     std::set<std::shared_ptr<const quarlo::Touch>> _swipes;
-    Look _look = Look::calm;
+    Colors _look = Colors::standard;
     std::string _shownTime;
     pelk::TimerHandle _lettingPopupsIn;
 };

@@ -111,20 +111,21 @@ RigSettings buttons() {
     return settings;
 }
 
-constexpr pelk::Color linkBlue{136 / 255.f, 179 / 255.f, 217 / 255.f, 1};
+constexpr pelk::Color UNDERLINE_COLOR_MAIN{136 / 255.f, 179 / 255.f, 217 / 255.f, 1};
 
 void setSwitch(Rig& element, bool isOn) { element.setSkin(isOn ? "checkbox_on" : "checkbox_off"); }
 
 }  // namespace
 
 PauseController::PauseController()
-    : Screen({.name = "Pause Popup",
-              .stack = Stack::windows,
-              .backdrop = Backdrop::small,
-              .children = {popupPanel(buttons(), "settings"), underline("left_underline", linkBlue),
-                           underline("right_underline", linkBlue),
-                           switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),
-                           switchLayout("sound", "SOUND", tr("SETTINGS_SOUND", "Sound"), 230)}}) {
+    : Screen(
+          {.name = "Pause Popup",
+           .stack = Stack::windows,
+           .backdrop = Backdrop::small,
+           .children = {popupPanel(buttons(), "settings"), underline("left_underline", UNDERLINE_COLOR_MAIN),
+                        underline("right_underline", UNDERLINE_COLOR_MAIN),
+                        switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),
+                        switchLayout("sound", "SOUND", tr("SETTINGS_SOUND", "Sound"), 230)}}) {
     bindButtons();
     bindSwitches();
 }
@@ -132,9 +133,10 @@ PauseController::PauseController()
 void PauseController::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
     events().fire(EVENTS::OpenedMenu);
-    placeUnderline(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE", {-130, -300});
-    placeUnderline(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {10, -300},
-                   Underline::fromBase);
+    adjustUnderlinePosition(*view().getElementById("left_underline"), panel(), "TERMS_OF_SERVICE",
+                            {-130, -300});
+    adjustUnderlinePosition(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {10, -300},
+                            Underline::fromBase);
     events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name, GameEvents::LEAVING_CITY});
 }
 

@@ -109,8 +109,8 @@ public:
     }
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override {
         Screen::show(std::move(layer));
-        placeUnderline(*view().getElementById("full_privacy_underline"), panel(),
-                       "FULL_MOBILE_PRIVACY_POLICY", {0, -320});
+        adjustUnderlinePosition(*view().getElementById("full_privacy_underline"), panel(),
+                                "FULL_MOBILE_PRIVACY_POLICY", {0, -320});
     }
 };
 

@@ -15,7 +15,8 @@ UIDescription underline(const char* id, pelk::Color color) {
             .image = ImageSettings{.texture = "general/empty_white.png", .wrap = true}};
 }
 
-void placeUnderline(UIElement& line, const Rig& panel, const char* text, pelk::Vec2 base, Underline from) {
+void adjustUnderlinePosition(UIElement& line, const Rig& panel, const char* text, pelk::Vec2 base,
+                             Underline from) {
     const SlotTextBox* box = panel.getTextBox(text);
     if (!box) return;
     const double length = box->getStringSize().width;

@@ -11,7 +11,7 @@ namespace vandrel {
 
 enum class Underline { aroundBase, fromBase };
 /// `base` counts from the middle of the screen, y upwards, in the units of popups.
-void placeUnderline(quarlo::UIElement& line, const quarlo::Rig& panel, const char* text, pelk::Vec2 base,
-                    Underline from = Underline::aroundBase);
+void adjustUnderlinePosition(quarlo::UIElement& line, const quarlo::Rig& panel, const char* text,
+                             pelk::Vec2 base, Underline from = Underline::aroundBase);
 
 }  // namespace vandrel

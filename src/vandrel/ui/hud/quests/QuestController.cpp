@@ -22,7 +22,7 @@ using namespace quarlo;
 using enum Anchor;
 
 /// Long numbers leave less room for each digit.
-double progressTextSize(const std::string& text) {
+double adjustProgressFontSize(const std::string& text) {
     constexpr double base = 18, factor = 2.4, smallest = 12;
     return std::max((base - static_cast<double>(text.size())) * factor, smallest);
 }
@@ -55,7 +55,7 @@ UIDescription itemLayout(const Achievement& quest) {
                     {"YOUR_REWARD", tr("QUESTS_ITEM_AWARDS", "Awards")},
                     {"COIN_REWARD_AMOUNT", reward.coins},
                     {"GEMS_REWARD_AMOUNT", reward.gems}},
-        .textSize = {{"QUEST_PROGRESS_COUNT", progressTextSize(progress)}},
+        .textSize = {{"QUEST_PROGRESS_COUNT", adjustProgressFontSize(progress)}},
         .offsets = {{"QUEST_NAME", {0, 2}}, {"QUEST_AIM", {0, -5}}},
         .textboxscale = {{"QUEST_NAME", {1.5, 1}}, {"QUEST_AIM", {2.5, 2}}},
         .attachmentOverride = {{"mood_icon", quest.getIcon()}}};
@@ -108,23 +108,23 @@ void QuestController::show(std::shared_ptr<pelk::Layer> layer) {
 
 void QuestController::hide() {
     events().removeEventHandler(*this);
-    _items.clear();
+    _questUIElements.clear();
     _list->removeAll();
     Screen::hide();
 }
 
 void QuestController::populateList() {
-    _items.clear();
+    _questUIElements.clear();
     _list->removeAll();
     const std::vector<std::string> quests = achievementService().getCurrentQuestIds();
-    for (const std::string& id : quests) addItem(id, _items.size());
-    refreshLowerText();
+    for (const std::string& id : quests) addItem(id, _questUIElements.size());
+    updateLowerQuestText();
 }
 
 /// In the next frame: the event that asks for new quests may also be what finishes one of them, once
 /// everybody has heard it.
 void QuestController::refreshSoon() {
-    pelk::after(0, [weak = weak_from_this()] {
+    pelk::performAfterDelay(0, [weak = weak_from_this()] {
         const auto screen = weak.lock();
         if (screen && screen->isShowing()) static_cast<QuestController&>(*screen).populateList();
     });
@@ -137,41 +137,41 @@ QuestController::Item QuestController::addItem(const std::string& questId, std::
     item->initDefaultHide();
     item->onTap("bg", [this, questId] { press(questId); });
     _list->insertElement(item, place);
-    _items[questId] = item;
+    _questUIElements[questId] = item;
     return item;
 }
 
 void QuestController::press(const std::string& questId) {
     const auto quest = achievementService().getQuest(questId);
-    const auto item = _items.find(questId);
-    if (!quest || !quest->isClaimable() || item == _items.end() || isMoving(*item->second)) return;
+    const auto item = _questUIElements.find(questId);
+    if (!quest || !quest->isClaimable() || item == _questUIElements.end() || isMoving(*item->second)) return;
     item->second->switchAnimation("claim", Playing::once, [this, questId] { claim(questId); });
 }
 
 /// The next quest takes the place of the claimed one.
 void QuestController::claim(const std::string& questId) {
     const auto keptAlive = shared_from_this();
-    const auto item = _items.find(questId);
+    const auto item = _questUIElements.find(questId);
     const auto quest = achievementService().getQuest(questId);
-    if (item == _items.end() || !quest) return;
+    if (item == _questUIElements.end() || !quest) return;
     const Item claimed = item->second;
     quest->claim();
     syncController().save();
     // What the claim has set off may have closed the list.
-    if (!_items.erase(questId)) return;
+    if (!_questUIElements.erase(questId)) return;
 
     const auto& items = _list->getElements();
     const auto place = static_cast<std::size_t>(std::ranges::find(items, claimed) - items.begin());
     _list->removeElement(claimed);
     const std::vector<std::string> quests = achievementService().getCurrentQuestIds();
     for (const std::string& id : quests) {
-        if (!_items.contains(id)) addItem(id, place);
+        if (!_questUIElements.contains(id)) addItem(id, place);
     }
-    refreshLowerText();
+    updateLowerQuestText();
     hudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();
 }
 
-void QuestController::refreshLowerText() {
+void QuestController::updateLowerQuestText() {
     panel().setString("MORE_QUESTS_COMING",
                       achievementService().getCurrentQuestIds().empty()
                           ? tr("QUESTS_NOQUESTS", "Looks like that's it, check back later!")
@@ -179,14 +179,14 @@ void QuestController::refreshLowerText() {
 }
 
 bool QuestController::isBusy() const {
-    return std::ranges::any_of(_items, [](const auto& item) { return isMoving(*item.second); });
+    return std::ranges::any_of(_questUIElements, [](const auto& item) { return isMoving(*item.second); });
 }
 
 void QuestController::handleEvent(const Event& event) {
     if (event == GameEvents::LEAVING_CITY) return hide();
     if (event == GameEvents::QUESTS_POPUP_REFRESHED) return refreshSoon();
     if (const auto* step = event.as<StartedTutorialStep>()) {
-        if (step->hidesQuests) hide();
+        if (step->canHideQuestsPopup) hide();
     } else if (const auto* completed = event.as<CompletedAchievement>()) {
         if (completed->quest->isAutomaticClaim()) populateList();
     }

@@ -31,11 +31,11 @@ private:
     Item addItem(const std::string& questId, std::size_t place);
     void press(const std::string& questId);
     void claim(const std::string& questId);
-    void refreshLowerText();
+    void updateLowerQuestText();
     [[nodiscard]] bool isBusy() const;
 
     std::shared_ptr<quarlo::UIElement> _list;
-    std::map<std::string, Item> _items;  // by quest
+    std::map<std::string, Item> _questUIElements;  // by quest
 };
 
 }  // namespace vandrel

@@ -48,7 +48,7 @@ void addToMap(const Candidate& inviter) {
     }
 }
 
-void tellReply(const std::string& name, bool isAlike) {
+void showReplyPopup(const std::string& name, bool isAlike) {
     const auto text =
         isAlike ? tr("RESIDENT_RECEIVER_REPLY_DESC_WIN",
                      "${name} has picked the same answer as you! You both got ${bonus} coins!")
@@ -96,12 +96,12 @@ void ResidentReceiver::receiveResident(const NotePointer& note) {
         const auto quiz =
             Screen::open<ResidentReceiverQuizPopup>(answer->question, senderProfile(inviter.record));
         quiz->onSelection = [note, answer, inviter, quiz = quiz.get()](const QuizAnswer& own) {
-            reportAction("add_resident");
+            sendByConfig("add_resident");
             quiz->hide();
             const bool isAlike = answerInvitation(*note, *answer, own.answer);
             const auto result = Screen::open<ResidentReceiverPopup>(*answer, isAlike, inviter.record);
             result->onAdd = [inviter] { addToMap(inviter); };
-            reportAction("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
+            sendByConfig("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
         };
         quiz->onCancel = [note, quiz = quiz.get()] {
             quiz->hide();
@@ -115,7 +115,7 @@ void ResidentReceiver::receiveResidentReply(const NotePointer& note) {
         const auto isAlike = hearQuizReply(*note);
         if (!isAlike) return logger.warn("An answer to no invitation, or a second one");
         if (*isAlike) events().fire(GameEvents::CORRECT_QUIZ_ANSWER);
-        tellReply(senderProfile(invited.record).name, *isAlike);
+        showReplyPopup(senderProfile(invited.record).name, *isAlike);
     });
 }
 

@@ -163,7 +163,7 @@ void ResidentSelectionPopup::showSpinner() {
         if (const auto open = searchOf()) {
             open->setFetching(false);
             open->_isLocating = false;
-            (void)showNotConnected();
+            (void)showNotConnectedPopup();
         }
     });
     spinner->queue();

@@ -31,7 +31,7 @@ std::shared_ptr<Structure> freeHomeAt(Cell cell) {
 
 bool canShowQuiz() { return hasTrigger(PermanentTriggers::CAN_SHOW_QUIZ); }
 
-void congratulate(const Structure& home, const Candidate& resident) {
+void showQuizFinish(const Structure& home, const Candidate& resident) {
     screens().showMessage(
         {.title = tr("QUIZ_FINISH_POPUP_TITLE", "Congratulations!"),
          .text =
@@ -43,56 +43,56 @@ void congratulate(const Structure& home, const Candidate& resident) {
                       .onPress = [] { events().fire(ResidentSelector::EVENTS::QuizFinished); }}}});
 }
 
-void askStranger(Cell cell, const Candidate& stranger) {
+void showQuiz(Cell cell, const Candidate& stranger) {
     const auto quiz = Screen::open<ResidentSelectionQuizPopup>(profileOf(stranger.record));
     quiz->onSelection = [cell, stranger, quiz = quiz.get()](const QuizAnswer& answer) {
         quiz->hide();
         const auto home = freeHomeAt(cell);
         if (!home) return;
         inviteStranger(*home, stranger, answer);
-        congratulate(*home, stranger);
+        showQuizFinish(*home, stranger);
         events().fire(GameEvents::ADD_FRIEND);
-        reportDeed("invite_resident");
-        reportAction("complete_quiz_sender");
-        reportAction("add_resident", {}, "resident");
+        postStoryByConfig("invite_resident");
+        sendByConfig("complete_quiz_sender");
+        sendByConfig("add_resident", {}, "resident");
     };
 }
 
-void offerStrangers(Cell cell) {
+void showResidentSelection(Cell cell) {
     const auto picker = Screen::open<ResidentSelectionPopup>();
     picker->onSelection = [cell](const Candidate& stranger) {
         events().fire(GameEvents::ADD_STRANGER);
         const bool isAsked = canShowQuiz() && tables().social.friendQuiz.size() > 0 &&
                              !friendMarks().wasPlayerInvited(stranger.userId);
         if (isAsked) {
-            askStranger(cell, stranger);
+            showQuiz(cell, stranger);
         } else if (const auto home = freeHomeAt(cell)) {
             moveInStranger(*home, stranger);
         }
     };
 }
 
-void offerFriends(Cell cell, const std::vector<std::string>& userIds) {
+void showFriendSelection(Cell cell, const std::vector<std::string>& userIds) {
     const auto picker = Screen::open<ResidentSelectionFriendPopup>(userIds);
     picker->onSelection = [cell](const Candidate& resident) {
         const auto home = freeHomeAt(cell);
         if (!home) return;
         home->setFriend(resident.userId, resident.record);
         events().fire(GameEvents::WORTH_SAVING);
-        congratulate(*home, resident);
+        showQuizFinish(*home, resident);
         events().fire(GameEvents::ADD_FRIEND);
-        reportAction("add_resident", {}, "friend");
+        sendByConfig("add_resident", {}, "friend");
     };
     picker->onCancel = [cell, picker = picker.get()] {
         picker->hide();
-        offerStrangers(cell);
+        showResidentSelection(cell);
     };
 }
 
 }  // namespace
 
 ResidentSelector::ResidentSelector() {
-    events().addEventHandler(*this, {StructureOpened::name, Recoloured::name});
+    events().addEventHandler(*this, {StartedWorking::name, Recoloured::name});
 }
 
 void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structure, Force force) {
@@ -101,14 +101,14 @@ void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structur
     events().fire(EVENTS::FriendInviteSelection);
     const std::vector<std::string> friends = getResidentFriends().unoccupied;
     if (!friends.empty() && canShowQuiz()) {
-        offerFriends(structure->getCellPos(), friends);
+        showFriendSelection(structure->getCellPos(), friends);
     } else if (force == Force::yes || hasTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION)) {
-        offerStrangers(structure->getCellPos());
+        showResidentSelection(structure->getCellPos());
     }
 }
 
 void ResidentSelector::handleEvent(const quarlo::Event& event) {
-    if (const auto* opened = event.as<StructureOpened>()) selectResident(opened->structure);
+    if (const auto* opened = event.as<StartedWorking>()) selectResident(opened->structure);
     if (const auto* painted = event.as<Recoloured>()) selectResident(painted->structure);
 }
 

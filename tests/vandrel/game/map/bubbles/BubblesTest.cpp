@@ -53,7 +53,7 @@ protected:
 
 TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
     const auto bubble = std::make_shared<CoinBubble>(house->getLayer(), house, [] {});
-    EXPECT_EQ(bubble->getSkeletons().front()->getMainProp().getLoc().y, 540) << "over the roof";
+    EXPECT_EQ(bubble->getRigSkeletons().front()->getMainProp().getLoc().y, 540) << "over the roof";
     EXPECT_FALSE(bubble->isVisible());
     bubble->show();
     bubble->show();
@@ -72,11 +72,11 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
 
 TEST_F(Bubbles, ArrowsHangOverTheirHouseOrLieOnTheGround) {
     const Cell ground{-8, 30};
-    const pelk::Vec2 place = mapController().getMap().getGeometry().centerOf(ground);
+    const pelk::Vec2 place = mapController().getMap().getGeometry().getWorldPosFromCell(ground);
     const auto over = std::make_shared<ArrowPointer>(house->getLayer(), house);
     const auto on = std::make_shared<ArrowPointer>(house->getLayer(), nullptr, "ftue_arrow_n", ground);
-    EXPECT_EQ(over->getSkeletons().front()->getMainProp().getLoc().y, 490);
-    EXPECT_EQ(on->getSkeletons().front()->getMainProp().getLoc().y, 0);
+    EXPECT_EQ(over->getRigSkeletons().front()->getMainProp().getLoc().y, 490);
+    EXPECT_EQ(on->getRigSkeletons().front()->getMainProp().getLoc().y, 0);
     struct Case {
         double zoom, size, sinking;
     };

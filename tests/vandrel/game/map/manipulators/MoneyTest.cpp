@@ -74,12 +74,12 @@ protected:
     /// Whoever is asked buys what is missing; `then` runs a frame later, as from a button.
     void acceptOffers() {
         screens().offerCoins = [](double price, const Then& then, const Then&) {
-            pelk::after(0, [price, then] {
+            pelk::performAfterDelay(0, [price, then] {
                 if (buyMissingCoins(price) == Gems::enough) then();
             });
         };
         screens().offerBuilder = [](Cell cell, const Then& then) {
-            pelk::after(0, [cell, then] {
+            pelk::performAfterDelay(0, [cell, then] {
                 if (finishForGems(cell) == Gems::enough) then();
             });
         };
@@ -213,7 +213,7 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         {"a rush is paid once, by its price tag", 1000, 20,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);
-             wallet().addPremium(priceOfFinishing(*house()));
+             wallet().addPremium(getCompletionPremiumPrice(*house()));
              EXPECT_EQ(finishForGems(houseCell), Gems::enough);
              EXPECT_EQ(finishForGems(houseCell), Gems::enough) << "there is nothing left to pay for";
          },
@@ -379,7 +379,7 @@ protected:
         place<Building>("gray_building_venue_2x2", {-6, 34});
         hear<ReceivedCoins>([this](const ReceivedCoins& received) { coins += received.amount; });
         hear<ReceivedPremium>([this](const ReceivedPremium& received) { gems += received.amount; });
-        hear<StartedUpgrade>([this](const StartedUpgrade& started) {
+        hear<StartUpgrade>([this](const StartUpgrade& started) {
             const auto data = started.structure->getUpgradeData();
             // One that takes no time has already become another building.
             if (data) coins -= getUpgradePrice(*data);
@@ -406,7 +406,7 @@ protected:
         if (chance.happens(0.3)) return;
         const int taps = chance.happens(0.2) ? 2 : 1;
         for (int tap = 0; tap < taps; ++tap) {
-            pelk::after(chance.between(0, 0.1), [this, accept, then] {
+            pelk::performAfterDelay(chance.randomFloat(0, 0.1), [this, accept, then] {
                 if (spendGems(accept) == Gems::enough) then();
             });
         }
@@ -422,7 +422,7 @@ protected:
 
     std::shared_ptr<Structure> anyStructure() {
         const auto& objects = city().getMapObjects();
-        return chance.pick(objects);
+        return chance.pickRandom(objects);
     }
     Cell anyCell() { return {chance.whole(-12, 3), chance.whole(28, 48)}; }
 
@@ -452,7 +452,7 @@ protected:
                 if (ids.empty()) return;
                 if (const auto house = std::dynamic_pointer_cast<Building>(structure)) house->setFun({1, 1});
                 return structureUpgrader().startUpgrade(
-                    structure, {.upgrade = chance.pick(ids), .different = different});
+                    structure, {.upgrade = chance.pickRandom(ids), .different = different});
             }
             case 8:
                 return structureUpgrader().customize(structure, "saturation", 1);
@@ -477,7 +477,7 @@ protected:
         }
     }
     void letTimePass() {
-        platform.step(chance.between(0, 0.2));
+        platform.step(chance.randomFloat(0, 0.2));
         const auto objects = city().getMapObjects();
         const double seconds = chance.happens(0.1) ? 700 : 10;
         for (const auto& object : objects) {

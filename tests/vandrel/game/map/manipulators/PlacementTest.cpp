@@ -21,7 +21,8 @@ protected:
     /// true when the finger is left to the camera.
     bool touch(Touch::Type phase, int finger, Cell cell) {
         const StructureMap& map = mapController().getMap();
-        const pelk::Vec2 place = map.getObjectLayer()->worldToWnd(map.getGeometry().centerOf(cell));
+        const pelk::Vec2 place =
+            map.getObjectLayer()->worldToWnd(map.getGeometry().getWorldPosFromCell(cell));
         if (phase == Touch::Type::down) fingers[finger] = std::make_shared<Touch>(finger, place);
         fingers[finger]->update({.phase = phase, .finger = finger, .position = place});
         fingers[finger]->setDismissed(phase == Touch::Type::up);

@@ -58,13 +58,14 @@ TEST_F(BookPages, ShowTheScoresThatTheServerTells) {
     const auto scores = [](double first, double second) {
         return pelk::Json{{{"level", 1}, {"score", first}}, {{"level", 2}, {"score", second}}};
     };
-    hearScores({{"list", {{"u1", scores(400, 90)}, {"u2", scores(900, 80)}, {"stranger", scores(999, 99)}}}});
-    hearScores({{"list", {{"me", {{{"level", 1}, {"score", 500}}}}}}});
-    hearScores({{"list", "nonsense"}});
-    EXPECT_EQ(getHighScores(1),
+    onScoresUpdated(
+        {{"list", {{"u1", scores(400, 90)}, {"u2", scores(900, 80)}, {"stranger", scores(999, 99)}}}});
+    onScoresUpdated({{"list", {{"me", {{{"level", 1}, {"score", 500}}}}}}});
+    onScoresUpdated({{"list", "nonsense"}});
+    EXPECT_EQ(getHighscores(1),
               (std::vector<HighScore>{
                   {"Maximiliane", 900, false, 1}, {"You", 500, true, 2}, {"Ida", 400, false, 3}}));
-    EXPECT_EQ(getHighScores(2).size(), 2u);
+    EXPECT_EQ(getHighscores(2).size(), 2u);
 }
 
 TEST_F(BookPages, AnnounceWhatTheNextLevelUnlocks) {

@@ -34,7 +34,7 @@ protected:
         write("ui/magazine/magazine_start_button.json", buttonNamed("parade", "-200"));
         write("ui/magazine/magazine_next_button.json", buttonNamed("next", "0"));
         tablesToChange().book.chapters.resize(3);
-        ui->openHud();
+        ui->showHud();
         gameController().startUpdates();
         quarlo::events().listen(
             {Book::EVENTS::StartOpenBook, Book::EVENTS::CoverOpened, Book::EVENTS::OpenBook,

@@ -27,7 +27,7 @@ protected:
         vandrel::city().addMapObject(house, cell);
     }
     static double distanceTo(Cell cell) {
-        const pelk::Vec2 way = mapController().getMap().getGeometry().centerOf(cell) -
+        const pelk::Vec2 way = mapController().getMap().getGeometry().getWorldPosFromCell(cell) -
                                quarlo::cameraController().getCameraPosition();
         return std::hypot(way.x, way.y);
     }
@@ -40,14 +40,14 @@ TEST_F(MissingBuildingsTest, TheCameraGoesToTheFirstOne) {
     const double zoom = quarlo::cameraController().getCamera()->getScl().x;
 
     MissingBuildings missing;
-    missing.show({.requiredBuildingPositions = {first, second}});
-    EXPECT_TRUE(tutorialStack().isShowing());
+    missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first, second}});
+    EXPECT_TRUE(getTutorialController().isShowing());
     runFrames(120);
     EXPECT_LT(distanceTo(first), distanceTo(second));
     EXPECT_NEAR(quarlo::cameraController().getCamera()->getScl().x, zoom, 0.01);
 
     quarlo::events().fire(GameEvents::LEAVING_CITY);
-    EXPECT_FALSE(tutorialStack().isShowing()) << "in another city nothing is missing here";
+    EXPECT_FALSE(getTutorialController().isShowing()) << "in another city nothing is missing here";
 }
 
 }  // namespace

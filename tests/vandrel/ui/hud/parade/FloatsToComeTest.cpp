@@ -109,7 +109,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
         return std::exchange(done, "");
     };
     const auto dragOut = [&] {
-        cards->act(*cards->findElement(0));
+        cards->buyingCallback(*cards->findElement(0));
         return std::exchange(done, "");
     };
     EXPECT_EQ(tap(), "hurry first") << "what takes longest stands in front";

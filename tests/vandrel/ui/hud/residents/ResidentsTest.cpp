@@ -132,10 +132,10 @@ TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
         return seen;
     };
     const std::string asked = "Resident Selection Popup | friendInviteSelection ";
-    EXPECT_EQ(seenAfter(StructureOpened{home}), asked) << "although there is no connection";
+    EXPECT_EQ(seenAfter(StartedWorking{home}), asked) << "although there is no connection";
     EXPECT_EQ(seenAfter(Recoloured{home}), asked) << "once more, although nobody was found";
 
-    quarlo::events().fire(StructureOpened{home});
+    quarlo::events().fire(StartedWorking{home});
     runFrames(60 * 6);
     EXPECT_NE(takeLog().find("| friendInviteSelection Not connected"), std::string::npos);
 }

@@ -7,9 +7,9 @@
 namespace vandrel {
 
 /// Blurs the city behind popups, as strongly as what is drawn here is opaque.
-class UIBlurLayer : public pelk::BlurLayer, public std::enable_shared_from_this<UIBlurLayer> {
+class UIBlurShader : public pelk::BlurLayer, public std::enable_shared_from_this<UIBlurShader> {
 public:
-    UIBlurLayer();
+    UIBlurShader();
 
     [[nodiscard]] std::shared_ptr<void> start() override;
 

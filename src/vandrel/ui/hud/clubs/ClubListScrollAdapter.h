@@ -9,7 +9,7 @@
 namespace vandrel {
 
 /// The clubs of the player, then those of each friend under the friend's name.
-class ClubListAdapter : public quarlo::ListDataAdapter {
+class ClubListScrollAdapter : public quarlo::ListDataAdapter {
 public:
     /// Reads the clubs and friends anew.
     void refresh();

@@ -1,4 +1,4 @@
-#include "vandrel/ui/base/UIBlurLayer.h"
+#include "vandrel/ui/base/UIBlurShader.h"
 
 #include "quarlo/shaders/pictureShader.h"
 #include "quarlo/system/RenderService.h"
@@ -34,7 +34,7 @@ void main() {
 BufferPtr blurred(std::shared_ptr<pelk::TextureSource> picture, double divisor, double stepX, double stepY) {
     const auto buffer = std::make_shared<quarlo::FrameBuffer>(
         quarlo::renderService().getWindowSize(),
-        quarlo::FrameBuffer::Options{.divisor = divisor, .shown = std::move(picture)});
+        quarlo::FrameBuffer::Options{.divisor = divisor, .renderedTexture = std::move(picture)});
     buffer->setShader(quarlo::pictureShader(blurSource, {{"picture", Sampler{0}},
                                                          {"stepX", static_cast<float>(stepX)},
                                                          {"stepY", static_cast<float>(stepY)}}));
@@ -45,7 +45,7 @@ BufferPtr blurred(std::shared_ptr<pelk::TextureSource> picture, double divisor, 
 }  // namespace
 
 /// A picture, its blurred copy, and the two mixed. They are kept: making them takes a frame.
-struct UIBlurLayer::Buffers {
+struct UIBlurShader::Buffers {
     explicit Buffers(const BufferPtr& picture) : source(picture) {
         const pelk::Size screen = quarlo::renderService().getWindowSize();
         const double divisor = blurSettings(screen.width).uiScale;
@@ -62,8 +62,8 @@ struct UIBlurLayer::Buffers {
 };
 
 /// Renders the buffers every frame, for as long as a layer holds it.
-struct UIBlurLayer::Blurring {
-    Blurring(std::shared_ptr<Buffers> kept, std::shared_ptr<UIBlurLayer> layer) : buffers(std::move(kept)) {
+struct UIBlurShader::Blurring {
+    Blurring(std::shared_ptr<Buffers> kept, std::shared_ptr<UIBlurShader> layer) : buffers(std::move(kept)) {
         buffers->mixed->setRenderTable({std::move(layer)});
         for (const BufferPtr& buffer : {buffers->row, buffers->both, buffers->mixed}) {
             buffer->setPartOfWorld(false);
@@ -82,9 +82,9 @@ struct UIBlurLayer::Blurring {
     std::shared_ptr<Buffers> buffers;
 };
 
-UIBlurLayer::UIBlurLayer() : BlurLayer(quarlo::renderService().getViewport(), "HUD") {}
+UIBlurShader::UIBlurShader() : BlurLayer(quarlo::renderService().getViewport(), "HUD") {}
 
-std::shared_ptr<void> UIBlurLayer::start() {
+std::shared_ptr<void> UIBlurShader::start() {
     if (auto blurring = _blurring.lock()) return blurring;
     // Other pictures may have come on top of the city since the last time.
     const BufferPtr top = quarlo::renderService().getTopFrameBuffer();

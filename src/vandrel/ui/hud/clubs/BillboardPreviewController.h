@@ -9,7 +9,7 @@
 namespace vandrel {
 
 /// A club's billboard on a popup, as it stands in the city, with its running words.
-class BillboardPreview {
+class BillboardPreviewController {
 public:
     /// From the middle of the screen, in units of popups, y up.
     struct Place {
@@ -18,7 +18,7 @@ public:
         pelk::Vec2 board;    ///< just below the middle of its face
         double scale = 1;    ///< of the board; words have one size
     };
-    BillboardPreview(quarlo::UIElement& popup, const Place& place);
+    BillboardPreviewController(quarlo::UIElement& popup, const Place& place);
 
     /// Puts the billboard on the popup, the first time only.
     void createPreview();
@@ -26,7 +26,7 @@ public:
     void show();
     void hide();
     /// The running words go on from where they are.
-    void refresh(const BillboardStyle& style);
+    void refreshPreview(const BillboardStyle& style);
 
 private:
     void begin();

@@ -9,9 +9,9 @@
 namespace pelk {
 
 /// The text file beside a page picture that tells where on it the pictures of skeletons lie.
-struct RegionAtlas {
+struct Atlas {
     /// Incomplete regions are left out; a text that is no atlas gives an empty one.
-    [[nodiscard]] static RegionAtlas read(std::string_view text);
+    [[nodiscard]] static Atlas read(std::string_view text);
 
     /// File name of the page, in the folder of the atlas.
     std::string page;

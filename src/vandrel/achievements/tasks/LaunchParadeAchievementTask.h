@@ -12,9 +12,9 @@
 namespace vandrel {
 
 /// Parades that set out with certain floats, on a certain way, or in a friend's city.
-class LaunchParadeTask : public CountingTask {
+class LaunchParadeAchievementTask : public CountingTask {
 public:
-    explicit LaunchParadeTask(const quarlo::Json& settings);
+    explicit LaunchParadeAchievementTask(const quarlo::Json& settings);
 
     void handleEvent(const quarlo::Event& event) override;
 

@@ -1,11 +1,11 @@
-#include "vandrel/ui/hud/clubs/ClubListAdapter.h"
+#include "vandrel/ui/hud/clubs/ClubListScrollAdapter.h"
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Profile.h"
@@ -65,16 +65,16 @@ LocalizedString buttonOf(const Club& club) {
 
 }  // namespace
 
-std::vector<ClubListAdapter::Row> ClubListAdapter::findRows() {
+std::vector<ClubListScrollAdapter::Row> ClubListScrollAdapter::findRows() {
     std::vector<Row> rows = {{.userId = credentials().getUserId(), .clubId = ""}};
     for (const auto& [clubId, membership] : memberships().getClubs()) {
-        if (clubs().getClub(clubId)) rows.push_back({.userId = rows.front().userId, .clubId = clubId});
+        if (clubs().getClubData(clubId)) rows.push_back({.userId = rows.front().userId, .clubId = clubId});
     }
     const std::string& everybodys = gameController().getDefaultClub()->getId();
     for (const auto& [userId, clubIds] : clubs().getFriendsClubs()) {
         const std::size_t before = rows.size();
         for (const std::string& clubId : clubIds) {
-            if (clubId == everybodys || !clubs().getClub(clubId)) continue;
+            if (clubId == everybodys || !clubs().getClubData(clubId)) continue;
             if (rows.size() == before) rows.push_back({.userId = userId, .clubId = ""});
             rows.push_back({.userId = userId, .clubId = clubId});
         }
@@ -82,17 +82,17 @@ std::vector<ClubListAdapter::Row> ClubListAdapter::findRows() {
     return rows;
 }
 
-void ClubListAdapter::refresh() {
+void ClubListScrollAdapter::refresh() {
     _rows = findRows();
     reportChange();
 }
 
-void ClubListAdapter::updateAvatars() {
+void ClubListScrollAdapter::updateAvatars() {
     for (std::size_t i = 0; i < _rows.size(); ++i) {
         const auto element = findElement(i);
         if (!element) continue;
         Rig& row = static_cast<Rig&>(*element);
-        const Club* club = clubs().getClub(_rows[i].clubId);
+        const Club* club = clubs().getClubData(_rows[i].clubId);
         if (!club) {
             fillHeader(row, _rows[i].userId);
             continue;
@@ -105,15 +105,15 @@ void ClubListAdapter::updateAvatars() {
     }
 }
 
-double ClubListAdapter::getElementLength(std::size_t /*index*/) const {
+double ClubListScrollAdapter::getElementLength(std::size_t /*index*/) const {
     return unpacker().unpack(chatMethod, rowHeight);
 }
 
-std::string ClubListAdapter::getElementKind(std::size_t index) const {
+std::string ClubListScrollAdapter::getElementKind(std::size_t index) const {
     return _rows[index].clubId.empty() ? header : "club";
 }
 
-std::shared_ptr<UIElement> ClubListAdapter::createElement(const std::string& kind) {
+std::shared_ptr<UIElement> ClubListScrollAdapter::createElement(const std::string& kind) {
     const bool isHeader = kind == header;
     const auto row = UIFactory().createUI<Rig>(
         {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight}),
@@ -134,13 +134,13 @@ std::shared_ptr<UIElement> ClubListAdapter::createElement(const std::string& kin
     return row;
 }
 
-void ClubListAdapter::fillElement(UIElement& element, std::size_t index) {
+void ClubListScrollAdapter::fillElement(UIElement& element, std::size_t index) {
     Rig& row = static_cast<Rig&>(element);
     const Row shown = _rows[index];
     shown.clubId.empty() ? fillHeader(row, shown.userId) : fillClub(row, shown.clubId);
 }
 
-void ClubListAdapter::fillHeader(Rig& header, const std::string& userId) {
+void ClubListScrollAdapter::fillHeader(Rig& header, const std::string& userId) {
     showFace(header, pictureOf(userId));
     const std::size_t count = memberships().getClubs().size();
     if (userId != credentials().getUserId()) {
@@ -153,8 +153,8 @@ void ClubListAdapter::fillHeader(Rig& header, const std::string& userId) {
     }
 }
 
-void ClubListAdapter::fillClub(Rig& row, const std::string& clubId) {
-    const Club* club = clubs().getClub(clubId);
+void ClubListScrollAdapter::fillClub(Rig& row, const std::string& clubId) {
+    const Club* club = clubs().getClubData(clubId);
     if (!club) return;
     row.setString("CLUBS_NAME", club->name);
     row.setString("OWNER_NAME", ownerOf(*club));

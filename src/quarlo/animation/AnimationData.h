@@ -13,12 +13,12 @@ namespace quarlo {
 
 /// One animation of a file, for example walking to the left: pictures shown one after the other, the same
 /// sequence for each part of a figure.
-class FrameAnimation {
+class AnimationData {
 public:
     using Frames = std::vector<std::shared_ptr<ImageDeck>>;
 
     /// Nothing when the record tells no pictures.
-    [[nodiscard]] static std::optional<FrameAnimation> read(const pelk::Json& record);
+    [[nodiscard]] static std::optional<AnimationData> read(const pelk::Json& record);
 
     /// Finds the pictures of a part; once is enough.
     void preparePart(const std::string& part);

@@ -1,4 +1,4 @@
-#include "vandrel/achievements/tasks/LaunchParadeTask.h"
+#include "vandrel/achievements/tasks/LaunchParadeAchievementTask.h"
 
 #include "quarlo/achievements/QuestKinds.h"
 #include "vandrel/config/floats.h"
@@ -31,7 +31,7 @@ bool needsKeys(const std::string& id) {
 
 }  // namespace
 
-LaunchParadeTask::LaunchParadeTask(const Json& settings)
+LaunchParadeAchievementTask::LaunchParadeAchievementTask(const Json& settings)
     : CountingTask({.event = LaunchedParade::name,
                     .required = pelk::readNumber(settings, "launches").value_or(1),
                     .savedAs = "launches"}),
@@ -51,24 +51,24 @@ LaunchParadeTask::LaunchParadeTask(const Json& settings)
         throw quarlo::BadQuest("sections must be numbers of floats");
 }
 
-void LaunchParadeTask::handleEvent(const quarlo::Event& event) {
+void LaunchParadeAchievementTask::handleEvent(const quarlo::Event& event) {
     CountingTask::handleEvent(event);
     if (event != GameEvents::PARADE_END) return;
     const auto finished = std::exchange(_running, std::nullopt);
     if (finished && accepts(*finished)) setCount(getCount() + 1);
 }
 
-double LaunchParadeTask::worthOf(const quarlo::Event& event) {
+double LaunchParadeAchievementTask::worthOf(const quarlo::Event& event) {
     const auto* launched = event.as<LaunchedParade>();
     if (launched && _mustComplete) _running = *launched;
     return launched && !_mustComplete && accepts(*launched);
 }
 
-bool LaunchParadeTask::accepts(const LaunchedParade& launched) const {
+bool LaunchParadeAchievementTask::accepts(const LaunchedParade& launched) const {
     return (!_inFriendsCity || isGuesting()) && acceptsFloats(launched.floats) && acceptsPath(launched.path);
 }
 
-bool LaunchParadeTask::acceptsPath(const std::vector<quarlo::Cell>& path) const {
+bool LaunchParadeAchievementTask::acceptsPath(const std::vector<quarlo::Cell>& path) const {
     if (static_cast<double>(path.size()) < _pathLength) return false;
     const bool asksForPlaces = _endsWhereItStarted || _startingBuilding || _endingBuilding;
     if (!asksForPlaces) return true;
@@ -77,7 +77,7 @@ bool LaunchParadeTask::acceptsPath(const std::vector<quarlo::Cell>& path) const 
            (!_endingBuilding || passes(*_endingBuilding, path.back()));
 }
 
-bool LaunchParadeTask::passes(const std::string& structure, quarlo::Cell cell) const {
+bool LaunchParadeAchievementTask::passes(const std::string& structure, quarlo::Cell cell) const {
     for (int x = cell.x - _buildingRadius; x <= cell.x + _buildingRadius; ++x) {
         for (int y = cell.y - _buildingRadius; y <= cell.y + _buildingRadius; ++y) {
             const auto standing = city().structureAt({x, y});
@@ -87,7 +87,7 @@ bool LaunchParadeTask::passes(const std::string& structure, quarlo::Cell cell) c
     return false;
 }
 
-bool LaunchParadeTask::acceptsFloats(const Floats& floats) const {
+bool LaunchParadeAchievementTask::acceptsFloats(const Floats& floats) const {
     if (static_cast<double>(floats.size()) < _atLeast) return false;
     if (_keyFloatsOnly && !std::ranges::all_of(floats, needsKeys)) return false;
     if (_category && _categoryShare) {

@@ -19,7 +19,7 @@ namespace vandrel {
 
 /// The strip of friends along the lower edge: buttons for clubs, the clubs that the player is in, and the
 /// friends. What opens by a tap on them rises from behind the strip, one window at a time.
-class FriendsStrip : public quarlo::Window, public quarlo::EventHandler {
+class ChatWindowController : public quarlo::Window, public quarlo::EventHandler {
 public:
     /// What the items open. The windows stand above this room, so whoever puts all together fills this in.
     struct Doors {
@@ -29,7 +29,7 @@ public:
         std::function<void()> createClub = [] {};
     } doors;
 
-    explicit FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer);
+    explicit ChatWindowController(const std::shared_ptr<pelk::Layer>& hudLayer);
 
     // The window behind the strip
 
@@ -87,7 +87,7 @@ private:
 
 struct ClosedFriendsList {
     static constexpr const char* name = GameEvents::CLOSE_FRIENDS_LIST;
-    const FriendsStrip& strip;
+    const ChatWindowController& strip;
 };
 
 /// A club's two letters: "Merry Trombones" is "MT", "Trombones" is "TR".

@@ -1,4 +1,4 @@
-#include "vandrel/ui/hud/clubs/BillboardPreview.h"
+#include "vandrel/ui/hud/clubs/BillboardPreviewController.h"
 
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
@@ -38,7 +38,7 @@ UIDescription pictureOf(const Part& part, pelk::Vec2 place, double scale) {
 }
 
 /// The words' path along the board, in the units of the layer, as their speed is.
-RunningText::Face faceAt(const BillboardPreview::Place& place) {
+RunningText::Face faceAt(const BillboardPreviewController::Place& place) {
     const double unit = unpacker().multiplier(popupMethod);
     const pelk::Vec2 board = place.board * unit;
     const double scale = place.scale * unit;
@@ -53,46 +53,47 @@ RunningText::Face faceAt(const BillboardPreview::Place& place) {
 
 }  // namespace
 
-BillboardPreview::BillboardPreview(UIElement& popup, const Place& place) : _popup(popup), _place(place) {}
+BillboardPreviewController::BillboardPreviewController(UIElement& popup, const Place& place)
+    : _popup(popup), _place(place) {}
 
-void BillboardPreview::createPreview() {
+void BillboardPreviewController::createPreview() {
     if (_board) return;
     _board = UIFactory().createUI<Rig>(pictureOf(board, _place.board, _place.scale));
     _overlay = UIFactory().createUI<Rig>(pictureOf(overlay, _place.board, _place.scale));
     _frame.setParent(&_board->getTransformation());
-    _board->addStateCallback(Rig::State::show, [this](SkeletonObject&) { begin(); });
+    _board->addStateCallback(Rig::StateType::show, [this](SkeletonObject&) { begin(); });
     _popup.addElement(_overlay);
     _popup.addElement(_board);
 }
 
-void BillboardPreview::show() {
+void BillboardPreviewController::show() {
     _isWanted = true;
     if (_board && _board->isShowing()) begin();
 }
 
-void BillboardPreview::hide() {
+void BillboardPreviewController::hide() {
     _isWanted = false;
     _running.stop();
     _text.reset();
     if (_board) _board->getTransformation().setVisible(false);
 }
 
-void BillboardPreview::begin() {
+void BillboardPreviewController::begin() {
     if (!_isWanted) return;
     _text = std::make_unique<RunningText>(faceAt(_place), _frame, *_board->getLayer());
     _text->setPriority(_overlay->getDepth() + 100);
     _board->getTransformation().setVisible(true);
-    refresh(_style);
+    refreshPreview(_style);
     _running = GameLoop([this](double seconds) { run(seconds); });
 }
 
-void BillboardPreview::run(double seconds) {
+void BillboardPreviewController::run(double seconds) {
     if (_board->isShowing()) return _text->run(seconds);
     _running.stop();
     _text.reset();
 }
 
-void BillboardPreview::refresh(const BillboardStyle& style) {
+void BillboardPreviewController::refreshPreview(const BillboardStyle& style) {
     _style = style;
     if (!_text) return;
     _text->write(style);

@@ -1,4 +1,4 @@
-#include "pelk/skeleton/RegionAtlas.h"
+#include "pelk/skeleton/Atlas.h"
 
 #include <cstdlib>
 #include <optional>
@@ -22,13 +22,13 @@ std::optional<Vec2> readPair(std::string_view text) {
 
 }  // namespace
 
-const Rect* RegionAtlas::findRegion(std::string_view name) const {
+const Rect* Atlas::findRegion(std::string_view name) const {
     const auto region = regions.find(name);
     return region == regions.end() ? nullptr : &region->second;
 }
 
-RegionAtlas RegionAtlas::read(std::string_view text) {
-    RegionAtlas atlas;
+Atlas Atlas::read(std::string_view text) {
+    Atlas atlas;
     std::string name;
     std::optional<Vec2> place;
     while (!text.empty()) {

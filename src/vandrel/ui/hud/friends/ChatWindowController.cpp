@@ -1,4 +1,4 @@
-#include "vandrel/ui/hud/friends/FriendsStrip.h"
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
 
 #include "pelk/base/letters.h"
 #include "quarlo/audio/AudioService.h"
@@ -12,7 +12,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
@@ -107,7 +107,7 @@ static Item iconOf(const Club& club) {
     return {.kind = Item::Kind::club, .id = club.id, .letters = clubLetters(club.name)};
 }
 
-FriendsStrip::FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer)
+ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& hudLayer)
     : _view(UIFactory(hudLayer).createUI(layout())),
       _items(std::make_shared<FriendListAdapter>(
           [this](const std::string& id, Item::Kind kind) { choose(id, kind); })) {
@@ -123,7 +123,7 @@ FriendsStrip::FriendsStrip(const std::shared_ptr<pelk::Layer>& hudLayer)
 
 // The strip
 
-void FriendsStrip::show(std::shared_ptr<pelk::Layer> /*layer*/) {
+void ChatWindowController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
     clubs().refresh();
     _view->getElementById<Scroll>("friendlist")->setAdapter(_items);
@@ -134,7 +134,7 @@ void FriendsStrip::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     if (_items->contains(friendId)) choose(friendId, Item::Kind::face);
 }
 
-void FriendsStrip::hide() {
+void ChatWindowController::hide() {
     friendManager().dropRefresh();
     audioService().playSound("popup_close");
     lower();
@@ -144,16 +144,16 @@ void FriendsStrip::hide() {
     events().fire(ClosedFriendsList{*this});
 }
 
-void FriendsStrip::close() { hudController().removeBottomHud(*this); }
+void ChatWindowController::close() { hudController().removeBottomHud(*this); }
 
-void FriendsStrip::fill() {
+void ChatWindowController::fill() {
     std::vector<Item> items = {
         {.kind = Item::Kind::button, .id = clubsButton, .text = tr("FRIENDS_CLUBS_BUTTON", "Friends\nClubs")},
         {.kind = Item::Kind::button,
          .id = createClubButton,
          .text = tr("CREATE_CLUB_BUTTON", "Create\na club")}};
     for (const auto& [id, membership] : memberships().getClubs()) {
-        if (const Club* club = clubs().getClub(id)) items.push_back(iconOf(*club));
+        if (const Club* club = clubs().getClubData(id)) items.push_back(iconOf(*club));
     }
     items.push_back({.kind = Item::Kind::divider, .id = "divider"});
     items.push_back(
@@ -166,14 +166,14 @@ void FriendsStrip::fill() {
     _items->setItems(std::move(items));
 }
 
-void FriendsStrip::createClubIcon(const std::string& clubId, std::size_t place) {
-    const Club* club = clubs().getClub(clubId);
+void ChatWindowController::createClubIcon(const std::string& clubId, std::size_t place) {
+    const Club* club = clubs().getClubData(clubId);
     if (club && !_items->contains(clubId)) _items->insert(iconOf(*club), place);
 }
 
-void FriendsStrip::removeClubIcon(const std::string& clubId) { _items->remove(clubId); }
+void ChatWindowController::removeClubIcon(const std::string& clubId) { _items->remove(clubId); }
 
-void FriendsStrip::refreshClubIcons() {
+void ChatWindowController::refreshClubIcons() {
     const std::vector<Item> before = _items->getItems();
     if (before.empty()) return;  // friends come first
     for (const Item& item : before) {
@@ -182,14 +182,14 @@ void FriendsStrip::refreshClubIcons() {
     for (const auto& [id, membership] : memberships().getClubs()) createClubIcon(id, placeOfClubs);
 }
 
-void FriendsStrip::handleEvent(const Event& event) {
+void ChatWindowController::handleEvent(const Event& event) {
     if (event == FriendManager::FRIENDS_REFRESH) return fill();
     const auto* received = event.as<ReceivedChatMessage>();
     if (!received) return refreshClubIcons();
     if (chats().getPartner() != received->friendId) _items->markUnread(received->friendId);
 }
 
-bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
+bool ChatWindowController::handleTouch(const std::shared_ptr<Touch>& touch) {
     const bool isMute = _raised && _raisedTakes == Beside::everything;
     const bool isTaken = (!isMute && _view->handleTouch(touch)) || (_raised && _raised->handleTouch(touch));
     if (touch->getType() == Touch::Type::down) _tookTouchDown = isTaken;
@@ -204,7 +204,7 @@ bool FriendsStrip::handleTouch(const std::shared_ptr<Touch>& touch) {
 
 // What rises from behind it
 
-void FriendsStrip::choose(const std::string& id, Item::Kind kind) {
+void ChatWindowController::choose(const std::string& id, Item::Kind kind) {
     const bool isOpen = id == _opened && _raised;
     if (kind == Item::Kind::face) {
         if (isOpen) return;
@@ -226,22 +226,22 @@ void FriendsStrip::choose(const std::string& id, Item::Kind kind) {
     }
 }
 
-void FriendsStrip::raise(std::shared_ptr<Window> window, Beside takes) {
+void ChatWindowController::raise(std::shared_ptr<Window> window, Beside takes) {
     _raisedTakes = takes;
     if (window == _raised) return;
     if (const auto former = std::exchange(_raised, std::move(window))) former->hide();
     _raised->show(_view->getLayer());
 }
 
-void FriendsStrip::lower() {
+void ChatWindowController::lower() {
     _opened.clear();
     _items->setOpen("");
     if (const auto window = std::exchange(_raised, nullptr)) window->hide();
 }
 
-void FriendsStrip::addFriend() {
-    if (showNotConnected(tr("NO_INTERNET_NO_ADD_FRIEND",
-                            "You need to have an active internet connection in order to add friends.")))
+void ChatWindowController::addFriend() {
+    if (showNotConnectedPopup(tr("NO_INTERNET_NO_ADD_FRIEND",
+                                 "You need to have an active internet connection in order to add friends.")))
         return;
     inviteFriends();
     close();
@@ -249,16 +249,16 @@ void FriendsStrip::addFriend() {
 
 // New messages
 
-void FriendsStrip::retrieveFriends() {
+void ChatWindowController::retrieveFriends() {
     friendManager().refreshFriends();
     chats().refresh();
 }
 
 /// Nell tells of unread messages when the player hasn't opened the strip for long.
-void FriendsStrip::remindOfMessages() {
+void ChatWindowController::remindOfMessages() {
     const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
     if (chats().getUnread().empty() || silence < tables().misc.newMessagesDisplayAfterTime ||
-        _helper->isSpeaking())
+        _helper->isElementVisible())
         return;
     _helper->show("ftue_button_popup",
                   {.consequentText = {localized(tables().social.newMessages)}, .closePopupOnTextOver = true});

@@ -43,7 +43,7 @@ TEST_F(FrameAnimationTest, AFileTellsItsSequences) {
     const NamedAnimations& animations = animationService().getNamedAnimations("peep.json");
     ASSERT_TRUE(animations.contains("walk"));
     EXPECT_FALSE(animations.contains("endless")) << "it would never come to its last frame";
-    FrameAnimation& walk = *animations.at("walk").at(90);
+    AnimationData& walk = *animations.at("walk").at(90);
     EXPECT_EQ(walk.getFrameCount(), 4u);
     const std::pair<double, std::size_t> frames[] = {{0, 0},   {0.15, 1}, {0.39, 3},
                                                      {0.4, 0}, {1.25, 0}, {-0.05, 3}};
@@ -60,9 +60,9 @@ TEST_F(FrameAnimationTest, FilesMayBeAskedAndAddedTo) {
     EXPECT_EQ(service.getAnimation("peep.json", "walk", 270), service.getAnimations("peep.json").back());
     EXPECT_FALSE(service.getAnimation("peep.json", "walk"));
 
-    const auto hop = std::make_shared<FrameAnimation>(*service.getAnimation("peep.json", "walk", 90));
+    const auto hop = std::make_shared<AnimationData>(*service.getAnimation("peep.json", "walk", 90));
     hop->name = "hop";
-    hop->direction = FrameAnimation::noDirection;
+    hop->direction = AnimationData::noDirection;
     service.add("peep.json", hop);
     EXPECT_EQ(service.getAnimation("peep.json", "hop"), hop);
 }

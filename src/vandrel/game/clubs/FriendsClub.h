@@ -17,9 +17,9 @@ namespace vandrel {
 ///
 /// Clubs are founded, joined, changed and left through `gameClient()`. Whoever hears the same answers in a
 /// `ServerListener` finds them here already. The clubs that the player is in are `memberships().getClubs()`.
-class Clubs : public quarlo::EventHandler {
+class FriendsClub : public quarlo::EventHandler {
 public:
-    Clubs();
+    FriendsClub();
 
     /// Asks which clubs the player is in, and for all that is missing about them and about the friends'
     /// clubs. Answers are told by the events CLUB_IDS_RECEIVED and CLUB_DATA_RECEIVED.
@@ -28,7 +28,7 @@ public:
     void request(const std::vector<std::string>& clubIds);
 
     /// nullptr while the server has not described it. Look only: the next answer may replace it.
-    [[nodiscard]] const Club* getClub(const std::string& clubId) const;
+    [[nodiscard]] const Club* getClubData(const std::string& clubId) const;
     /// The clubs of each friend, in the order of the server's list of friends.
     struct FriendsClubs {
         std::string friendId;
@@ -48,9 +48,9 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    void hearOwnClubs(const pelk::Json& details);
-    void hearClubs(const pelk::Json& answer);
-    void hearLeft(const std::string& clubId);
+    void onReceivedClubIds(const pelk::Json& details);
+    void onReceivedClubData(const pelk::Json& answer);
+    void onClubLeft(const std::string& clubId);
     void requestMissing();
     void payUpkeep(const std::string& clubId);
 
@@ -68,6 +68,6 @@ struct MetMembers {
     static constexpr const char* name = "metMembers";
 };
 
-[[nodiscard]] Clubs& clubs();
+[[nodiscard]] FriendsClub& clubs();
 
 }  // namespace vandrel

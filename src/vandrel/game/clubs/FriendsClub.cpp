@@ -1,4 +1,4 @@
-#include "vandrel/game/clubs/Clubs.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 
 #include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
@@ -31,10 +31,10 @@ std::vector<std::string> clubsIn(const Json& answer) {
 
 }  // namespace
 
-Clubs::Clubs() {
+FriendsClub::FriendsClub() {
     using E = ServerEvents;
-    _server.on(E::USER_DETAILS, [this](const Json& answer) { hearOwnClubs(answer); });
-    _server.on(E::CLUBS_DATA, [this](const Json& answer) { hearClubs(answer); });
+    _server.on(E::USER_DETAILS, [this](const Json& answer) { onReceivedClubIds(answer); });
+    _server.on(E::CLUBS_DATA, [this](const Json& answer) { onReceivedClubData(answer); });
     _server.on(E::FRIENDS, [this](const Json& answer) {
         _friendsClubs.clear();
         for (const Json& entry : answer["list"])
@@ -52,32 +52,32 @@ Clubs::Clubs() {
         quarlo::events().fire(GameEvents::WORTH_SAVING);
         request({idIn(answer)});
     });
-    _server.on(E::CLUB_LEFT, [this](const Json& answer) { hearLeft(idIn(answer)); });
+    _server.on(E::CLUB_LEFT, [this](const Json& answer) { onClubLeft(idIn(answer)); });
     _server.on(E::CLUB_DATA_SET, [this](const Json& answer) { request({idIn(answer)}); });
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, UpdatedAvatar::name});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, AvatarUpdate::name});
 }
 
 // Membership and records
 
-void Clubs::handleEvent(const quarlo::Event& event) {
-    if (const auto* updated = event.as<UpdatedAvatar>()) {
+void FriendsClub::handleEvent(const quarlo::Event& event) {
+    if (const auto* updated = event.as<AvatarUpdate>()) {
         _ownAvatar = updated->picture;
     } else {
         refresh();
     }
 }
 
-void Clubs::refresh() {
+void FriendsClub::refresh() {
     const std::string userId = credentials().getUserId();
     if (!userId.empty() && !gameClient().isOffline()) gameClient().getUserDetails(userId);
 }
 
-void Clubs::request(const std::vector<std::string>& clubIds) {
+void FriendsClub::request(const std::vector<std::string>& clubIds) {
     _asked.insert(clubIds.begin(), clubIds.end());
     gameClient().getClubsData(clubIds);
 }
 
-void Clubs::hearOwnClubs(const Json& details) {
+void FriendsClub::onReceivedClubIds(const Json& details) {
     if (details["userid"] != credentials().getUserId()) return;
     const std::vector<std::string> list = clubsIn(details);
     const std::set<std::string> clubIds(list.begin(), list.end());
@@ -89,7 +89,7 @@ void Clubs::hearOwnClubs(const Json& details) {
     requestMissing();
 }
 
-void Clubs::requestMissing() {
+void FriendsClub::requestMissing() {
     std::vector<std::string> missing;
     const auto want = [&](const std::string& clubId) {
         if (missing.size() == clubsOnAPage || _clubs.contains(clubId)) return;
@@ -102,7 +102,7 @@ void Clubs::requestMissing() {
     if (!missing.empty()) gameClient().getClubsData(missing);
 }
 
-void Clubs::hearClubs(const Json& answer) {
+void FriendsClub::onReceivedClubData(const Json& answer) {
     std::set<std::string> owners;
     for (const auto& [clubId, record] : answer["data"].items()) {
         const Club& club = _clubs[clubId] = readClub(record);
@@ -115,7 +115,7 @@ void Clubs::hearClubs(const Json& answer) {
 }
 
 /// The player owns this club and pays for the months since the last payment.
-void Clubs::payUpkeep(const std::string& clubId) {
+void FriendsClub::payUpkeep(const std::string& clubId) {
     const double now = gameClock().getTime();
     const auto paidAt = memberships().getLastClubPaymentTimestamp(clubId);
     const MiscSettings& misc = tables().misc;
@@ -131,7 +131,7 @@ void Clubs::payUpkeep(const std::string& clubId) {
     }
 }
 
-void Clubs::hearLeft(const std::string& clubId) {
+void FriendsClub::onClubLeft(const std::string& clubId) {
     memberships().forgetClub(clubId);
     // It may have ended. If not, the record of a club of friends comes again.
     _clubs.erase(clubId);
@@ -141,23 +141,23 @@ void Clubs::hearLeft(const std::string& clubId) {
     requestMissing();
 }
 
-bool Clubs::isFriendInClub(const std::string& friendId, const std::string& clubId) const {
+bool FriendsClub::isFriendInClub(const std::string& friendId, const std::string& clubId) const {
     const auto found = std::ranges::find(_friendsClubs, friendId, &FriendsClubs::friendId);
     return found != _friendsClubs.end() && std::ranges::find(found->clubIds, clubId) != found->clubIds.end();
 }
 
-const Club* Clubs::getClub(const std::string& clubId) const {
+const Club* FriendsClub::getClubData(const std::string& clubId) const {
     const auto found = _clubs.find(clubId);
     return found != _clubs.end() ? &found->second : nullptr;
 }
 
-const FriendRecord* Clubs::getMember(const std::string& userId) const {
+const FriendRecord* FriendsClub::getMember(const std::string& userId) const {
     if (const FriendRecord* known = friendManager().getFriend(userId)) return known;
     const auto found = _members.find(userId);
     return found != _members.end() ? &found->second : nullptr;
 }
 
-void Clubs::meet(std::set<std::string> userIds) {
+void FriendsClub::meet(std::set<std::string> userIds) {
     userIds.erase(credentials().getUserId());
     std::erase_if(userIds, [this](const std::string& userId) { return getMember(userId) != nullptr; });
     _lookup.find({userIds.begin(), userIds.end()}, [this](const PlayerLookup::Records& found) {

@@ -13,9 +13,9 @@ class Building;
 [[nodiscard]] std::vector<std::string> resetAtParadeStart(const quarlo::Json& settings);
 
 /// Buildings that one parade has brought from little fun to much.
-class FillBuildingsTask : public CountingTask {
+class AccumulateFunAchievementTask : public CountingTask {
 public:
-    explicit FillBuildingsTask(const quarlo::Json& settings);
+    explicit AccumulateFunAchievementTask(const quarlo::Json& settings);
 
     void handleEvent(const quarlo::Event& event) override;
 

@@ -1,4 +1,4 @@
-#include "vandrel/achievements/tasks/FillBuildingsTask.h"
+#include "vandrel/achievements/tasks/AccumulateFunAchievementTask.h"
 
 #include "quarlo/achievements/QuestKinds.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -13,7 +13,7 @@ std::vector<std::string> resetAtParadeStart(const quarlo::Json& settings) {
     return {GameEvents::PARADE_START};
 }
 
-FillBuildingsTask::FillBuildingsTask(const quarlo::Json& settings)
+AccumulateFunAchievementTask::AccumulateFunAchievementTask(const quarlo::Json& settings)
     : CountingTask({.event = ReceivedFun::name,
                     .required = pelk::readNumber(settings, "count").value_or(1),
                     .resetBy = resetAtParadeStart(settings)}),
@@ -23,12 +23,12 @@ FillBuildingsTask::FillBuildingsTask(const quarlo::Json& settings)
     _atLeastAfter = quarlo::requiredNumber(target, "max");
 }
 
-void FillBuildingsTask::handleEvent(const quarlo::Event& event) {
+void AccumulateFunAchievementTask::handleEvent(const quarlo::Event& event) {
     if (event == GameEvents::PARADE_START) _buildings.clear();
     CountingTask::handleEvent(event);
 }
 
-double FillBuildingsTask::worthOf(const quarlo::Event& event) {
+double AccumulateFunAchievementTask::worthOf(const quarlo::Event& event) {
     const auto* fun = event.as<ReceivedFun>();
     if (!fun || (_fromParade && !std::dynamic_pointer_cast<Section>(fun->source))) return 0;
 

@@ -1,4 +1,4 @@
-#include "quarlo/animation/FrameAnimation.h"
+#include "quarlo/animation/AnimationData.h"
 
 #include "quarlo/base/strings.h"
 #include "quarlo/system/DeckService.h"
@@ -45,8 +45,8 @@ pelk::Vec2 readPair(const Json* pair) {
 
 }  // namespace
 
-std::optional<FrameAnimation> FrameAnimation::read(const Json& record) {
-    FrameAnimation animation;
+std::optional<AnimationData> AnimationData::read(const Json& record) {
+    AnimationData animation;
     if (const Json* sequence = findMember(record, "frame_data")) {
         animation._pictures = readSequence(*sequence);
     } else if (const Json* frames = findMember(record, "frames")) {
@@ -68,7 +68,7 @@ std::optional<FrameAnimation> FrameAnimation::read(const Json& record) {
     return animation;
 }
 
-void FrameAnimation::preparePart(const std::string& part) {
+void AnimationData::preparePart(const std::string& part) {
     const auto [entry, isNew] = _parts.try_emplace(part);
     if (!isNew) return;
     for (const std::string& picture : _pictures) {
@@ -90,7 +90,7 @@ void FrameAnimation::preparePart(const std::string& part) {
     }
 }
 
-std::size_t FrameAnimation::getFrameIndex(double time) const {
+std::size_t AnimationData::getFrameIndex(double time) const {
     if (_pictures.empty() || frameLength <= 0) return 0;
     const auto count = static_cast<double>(_pictures.size());
     double frame = std::fmod(time / frameLength, count);
@@ -98,7 +98,7 @@ std::size_t FrameAnimation::getFrameIndex(double time) const {
     return std::min(static_cast<std::size_t>(frame), _pictures.size() - 1);
 }
 
-std::shared_ptr<ImageDeck> FrameAnimation::getFrame(double time, const std::string& part) const {
+std::shared_ptr<ImageDeck> AnimationData::getFrame(double time, const std::string& part) const {
     const auto frames = _parts.find(part);
     return frames != _parts.end() ? frames->second[getFrameIndex(time)] : nullptr;
 }
