@@ -9,7 +9,7 @@ function(add_layer path)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${path}/*.cpp)
     set(visibility PUBLIC)
     if(LAYER_FOLDERS)
-        mind_folders(${path} ${LAYER_FOLDERS})
+        mind_folders(src ${path} ${LAYER_FOLDERS})
         list(APPEND sources ${CMAKE_BINARY_DIR}/folders_of_${name})
     endif()
     if(sources)
@@ -29,18 +29,20 @@ function(add_layer path)
     target_link_libraries(${name} ${visibility} ${LAYER_LINK})
 endfunction()
 
-# Makes build/.../folders_of_PATH as long as no folder of src/PATH includes one that is named after it.
-function(mind_folders path)
+# Makes build/.../folders_of_PATH as long as no folder of ROOT/PATH includes one that is named after it. The folders
+# stand in the CMakeLists.txt that asks for this.
+function(mind_folders root path)
     string(REPLACE "/" "_" name ${path})
     list(JOIN ARGN "," folders)
-    file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${path}/*.cpp ${CMAKE_SOURCE_DIR}/src/${path}/*.h)
+    set(layer ${CMAKE_SOURCE_DIR}/${root}/${path})
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS ${layer}/*.cpp ${layer}/*.h)
     set(mark ${CMAKE_BINARY_DIR}/folders_of_${name})
     set(script ${CMAKE_SOURCE_DIR}/cmake/MindFolders.cmake)
     add_custom_command(
         OUTPUT ${mark}
-        COMMAND ${CMAKE_COMMAND} -DLAYER=${path} -DFOLDERS=${folders} -P ${script}
+        COMMAND ${CMAKE_COMMAND} -DROOT=${root} -DLAYER=${path} -DFOLDERS=${folders} -P ${script}
         COMMAND ${CMAKE_COMMAND} -E touch ${mark}
-        DEPENDS ${files} ${script} ${CMAKE_SOURCE_DIR}/CMakeLists.txt
+        DEPENDS ${files} ${script} ${CMAKE_CURRENT_SOURCE_DIR}/CMakeLists.txt
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
         COMMENT "Minding which folders of ${path} include each other"
         VERBATIM)

@@ -1,6 +1,6 @@
-# cmake -DLAYER=PATH -DFOLDERS=A,B,... -P: fails where a file of src/PATH includes one from a folder that isn't named
-# before its own. A name is a folder, also one within another ("map/bubbles"), or a single file without its ending; "."
-# stands for all that has no other place. The innermost name counts.
+# cmake -DROOT=src -DLAYER=PATH -DFOLDERS=A,B,... -P: fails where a file of src/PATH includes one from a folder that
+# isn't named before its own. A name is a folder, also one within another ("map/bubbles"), or a single file without its
+# ending; "." stands for all that has no other place. The innermost name counts.
 string(REPLACE "," ";" folders ${FOLDERS})
 
 # Gives the place of a file among the folders, -1 where it has none, and that folder's name.
@@ -25,20 +25,20 @@ function(find_place file place name)
     set(${name} ${inner} PARENT_SCOPE)
 endfunction()
 
-file(GLOB_RECURSE files RELATIVE ${CMAKE_SOURCE_DIR}/src/${LAYER} ${CMAKE_SOURCE_DIR}/src/${LAYER}/*.h
-     ${CMAKE_SOURCE_DIR}/src/${LAYER}/*.cpp)
+set(folder ${CMAKE_SOURCE_DIR}/${ROOT}/${LAYER})
+file(GLOB_RECURSE files RELATIVE ${folder} ${folder}/*.h ${folder}/*.cpp)
 set(mistakes "")
 foreach(file ${files})
     find_place(${file} own_place own)
     if(own_place EQUAL -1)
-        list(APPEND mistakes "src/${LAYER}/${file}: its folder has no place among those in CMakeLists.txt")
+        list(APPEND mistakes "${ROOT}/${LAYER}/${file}: its folder has no place among those in CMakeLists.txt")
     endif()
-    file(STRINGS ${CMAKE_SOURCE_DIR}/src/${LAYER}/${file} includes REGEX "^#include \"${LAYER}/")
+    file(STRINGS ${folder}/${file} includes REGEX "^#include \"${LAYER}/")
     foreach(include ${includes})
         string(REGEX REPLACE "^#include \"${LAYER}/([^\"]+).*" "\\1" include ${include})
         find_place(${include} used_place used)
         if(used_place GREATER own_place)
-            list(APPEND mistakes "src/${LAYER}/${file}: ${used} (${include}) stands above ${own}")
+            list(APPEND mistakes "${ROOT}/${LAYER}/${file}: ${used} (${include}) stands above ${own}")
         endif()
     endforeach()
 endforeach()

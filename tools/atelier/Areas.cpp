@@ -23,7 +23,7 @@ const std::vector<Area>& areas() {
         {"stories", [](const Art&) { return std::vector<Job>(); },
          [](const Art&) { return stories::storySheets(); }},
         {"ui", interfaceJobs, interfaceSheets, {"stories"}},
-        {"effects", effectJobs, effectSheets},
+        {"effects", effectJobs, effectSheets, {"ui"}},
     };
     return all;
 }

@@ -1,10 +1,10 @@
 #include "atelier/map/StartView.h"
 
+#include "atelier/check/SkeletonView.h"
 #include "atelier/draw/City.h"
 #include "atelier/map/GroundTile.h"
 #include "atelier/map/StartCity.h"
 #include "atelier/town/Recipes.h"
-#include "atelier/ui/SkeletonView.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,9 +1,9 @@
 #include "atelier/parade/Floats.h"
 
+#include "atelier/check/SkeletonView.h"
 #include "atelier/draw/City.h"
 #include "atelier/draw/ColourNames.h"
 #include "atelier/parade/Toy.h"
-#include "atelier/ui/SkeletonView.h"
 
 #include <nlohmann/json.hpp>
 

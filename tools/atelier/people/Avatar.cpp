@@ -3,9 +3,9 @@
 #include "atelier/bake/Atlas.h"
 #include "atelier/bake/Puppet.h"
 #include "atelier/bake/cycle.h"
+#include "atelier/check/SkeletonView.h"
 #include "atelier/people/AvatarTable.h"
 #include "atelier/people/body.h"
-#include "atelier/ui/SkeletonView.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,8 @@
+#include "atelier/check/SkeletonView.h"
 #include "atelier/town/Recipes.h"
 #include "atelier/town/Town.h"
 #include "atelier/town/building/Building.h"
 #include "atelier/town/landmarks/Landmark.h"
-#include "atelier/ui/SkeletonView.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "atelier/bake/Job.h"
+#include "atelier/check/SkeletonView.h"
 #include "atelier/ui/ScreenCollection.h"
-#include "atelier/ui/SkeletonView.h"
 
 #include <functional>
 

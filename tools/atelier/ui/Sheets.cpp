@@ -1,10 +1,10 @@
 // Contact sheets of the screens: every look and every animation at its key moments.
+#include "atelier/check/SkeletonView.h"
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Interface.h"
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
 #include "atelier/ui/ScreenSheets.h"
-#include "atelier/ui/SkeletonView.h"
 
 #include <algorithm>
 
@@ -164,8 +164,7 @@ Sheet listedSheet(const ScreenCollection& screens) {
 
 std::vector<Sheet> interfaceSheets(const Art& art) {
     const ScreenCollection screens(art.recipes / "ui");
-    std::vector<Sheet> sheets{iconSheet(), listedSheet(screens),
-                              overview("ui", screens, "")};
+    std::vector<Sheet> sheets{iconSheet(), listedSheet(screens), overview("ui", screens, "")};
     const auto viewLayout = [&](const Layout& layout, const std::string& skin) {
         return withExamples(viewOf(screens, layout), layout, skin);
     };

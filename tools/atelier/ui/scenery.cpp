@@ -3,8 +3,8 @@
 #include "atelier/people/cast.h"
 #include "atelier/stories/things.h"
 #include "atelier/ui/Icon.h"
+#include "atelier/ui/decoration.h"
 #include "atelier/ui/people.h"
-#include "atelier/ui/pieces/decoration.h"
 
 #include <cairo.h>
 

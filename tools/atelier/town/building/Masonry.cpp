@@ -1,6 +1,6 @@
 #include "atelier/town/building/Masonry.h"
 
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 
 #include <cmath>
 

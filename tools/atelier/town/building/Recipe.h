@@ -1,7 +1,7 @@
 #pragma once
 
-#include "atelier/town/Facade.h"
-#include "atelier/town/Roof.h"
+#include "atelier/town/bits/Facade.h"
+#include "atelier/town/bits/Roof.h"
 
 #include <nlohmann/json_fwd.hpp>
 

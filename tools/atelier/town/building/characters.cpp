@@ -1,5 +1,5 @@
 // Houses that are what they offer: one knows them by their outline.
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 #include "atelier/town/building/forms.h"
 #include "atelier/town/landmarks/shapes.h"
 

@@ -1,4 +1,4 @@
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 #include "atelier/town/building/forms.h"
 
 #include <cmath>

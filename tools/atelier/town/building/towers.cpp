@@ -1,5 +1,5 @@
 // Storeys on top of each other, each pile with an outline of its own.
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 #include "atelier/town/building/forms.h"
 
 #include <cmath>

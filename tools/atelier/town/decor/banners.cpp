@@ -1,5 +1,5 @@
 #include "atelier/bake/cycle.h"
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 #include "atelier/town/decor/Span.h"
 #include "atelier/town/decor/overstreet.h"
 

@@ -3,7 +3,7 @@
 #include "atelier/bake/cycle.h"
 #include "atelier/draw/Solid.h"
 #include "atelier/people/Passer.h"
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 
 #include <cmath>
 

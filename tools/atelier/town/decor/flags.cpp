@@ -1,7 +1,7 @@
 #include "atelier/town/decor/flags.h"
 
 #include "atelier/bake/cycle.h"
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 
 #include <cmath>
 

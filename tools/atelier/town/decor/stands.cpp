@@ -2,8 +2,8 @@
 
 #include "atelier/bake/cycle.h"
 #include "atelier/draw/Solid.h"
-#include "atelier/town/Plants.h"
-#include "atelier/town/Roof.h"
+#include "atelier/town/bits/Plants.h"
+#include "atelier/town/bits/Roof.h"
 #include "atelier/town/landmarks/shapes.h"
 
 #include <cmath>

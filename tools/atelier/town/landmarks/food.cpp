@@ -1,6 +1,6 @@
 #include "atelier/town/landmarks/food.h"
 
-#include "atelier/town/Plants.h"
+#include "atelier/town/bits/Plants.h"
 #include "atelier/town/landmarks/shapes.h"
 
 #include <cmath>

@@ -2,8 +2,8 @@
 #include "atelier/people/portrait.h"
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Piece.h"
+#include "atelier/ui/decoration.h"
 #include "atelier/ui/people.h"
-#include "atelier/ui/pieces/decoration.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 // Frames, papers and plates: what texts and pictures stand on.
 #include "atelier/ui/Piece.h"
-#include "atelier/ui/pieces/decoration.h"
+#include "atelier/ui/decoration.h"
 
 #include <cairo.h>
 

@@ -1,6 +1,6 @@
 // Whole pictures: the loading screen, and what the splash is made of.
 #include "atelier/ui/Piece.h"
-#include "atelier/ui/pieces/decoration.h"
+#include "atelier/ui/decoration.h"
 #include "atelier/ui/scenery.h"
 
 #include <cairo.h>

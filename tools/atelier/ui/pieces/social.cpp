@@ -2,7 +2,7 @@
 #include "atelier/people/cast.h"
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/Piece.h"
-#include "atelier/ui/pieces/decoration.h"
+#include "atelier/ui/decoration.h"
 
 #include <algorithm>
 #include <array>

@@ -1,7 +1,7 @@
 // The magazine: its stories, its paper and its cover.
 #include "atelier/stories/Stories.h"
 #include "atelier/ui/Piece.h"
-#include "atelier/ui/pieces/decoration.h"
+#include "atelier/ui/decoration.h"
 #include "atelier/ui/scenery.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "atelier/ui/SkeletonView.h"
+#include "atelier/check/SkeletonView.h"
 
 #include <cairo.h>
 #include <nlohmann/json.hpp>

@@ -1,4 +1,4 @@
-#include "atelier/town/Facade.h"
+#include "atelier/town/bits/Facade.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "atelier/town/Roof.h"
+#include "atelier/town/bits/Roof.h"
 
 #include <cmath>
 

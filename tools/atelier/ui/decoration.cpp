@@ -1,4 +1,4 @@
-#include "atelier/ui/pieces/decoration.h"
+#include "atelier/ui/decoration.h"
 
 #include <cmath>
 
