@@ -4,20 +4,9 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdint>
 
 namespace pelk {
 namespace {
-
-constexpr std::string_view alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-
-constexpr std::array<std::int8_t, 256> valuesOfLetters() {
-    std::array<std::int8_t, 256> values{};
-    values.fill(-1);
-    for (std::size_t i = 0; i < alphabet.size(); ++i)
-        values[static_cast<unsigned char>(alphabet[i])] = static_cast<std::int8_t>(i);
-    return values;
-}
 
 bool isSpace(char c) { return c == ' ' || c == '\n' || c == '\r' || c == '\t'; }
 
@@ -38,37 +27,28 @@ std::string toMD5(std::string_view data) {
 }
 
 std::string toBase64(std::string_view data) {
-    std::string text;
-    text.reserve((data.size() + 2) / 3 * 4);
-    for (std::size_t i = 0; i < data.size(); i += 3) {
-        const std::size_t count = std::min<std::size_t>(3, data.size() - i);
-        std::uint32_t bits = 0;
-        for (std::size_t k = 0; k < 3; ++k) {
-            bits = bits << 8 | (k < count ? static_cast<unsigned char>(data[i + k]) : 0);
-        }
-        for (std::size_t k = 0; k < 4; ++k) text += k <= count ? alphabet[bits >> (18 - 6 * k) & 63] : '=';
-    }
+    std::string text((data.size() + 2) / 3 * 4, '=');
+    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
+                    reinterpret_cast<const unsigned char*>(data.data()), static_cast<int>(data.size()));
     return text;
 }
 
 std::optional<std::string> fromBase64(std::string_view text) {
-    static constexpr auto values = valuesOfLetters();
-    std::string data;
-    data.reserve(text.size() / 4 * 3);
-    std::uint32_t bits = 0;
-    std::size_t letters = 0, padding = 0;
-    for (const char c : text) {
-        if (isSpace(c)) continue;
-        if (c == '=') {
-            ++padding;
-            continue;
-        }
-        const int value = values[static_cast<unsigned char>(c)];
-        if (value < 0 || padding > 0) return std::nullopt;
-        bits = bits << 6 | static_cast<std::uint32_t>(value);
-        if (++letters % 4 != 1) data += static_cast<char>(bits >> (6 - 2 * ((letters - 1) % 4)) & 255);
-    }
-    if (letters % 4 == 1 || padding > 2 || (padding > 0 && (letters + padding) % 4 != 0)) return std::nullopt;
+    std::string letters(text);
+    std::erase_if(letters, isSpace);
+    // OpenSSL reads "=" as a letter wherever it stands, and wants it even where others leave it out.
+    const std::size_t count = std::min(letters.find('='), letters.size()), padding = letters.size() - count;
+    const bool endsWell = padding == 0 || (padding <= 2 && letters.size() % 4 == 0);
+    if (!endsWell || count % 4 == 1 || letters.find_first_not_of('=', count) != std::string::npos)
+        return std::nullopt;
+    letters.resize((count + 3) / 4 * 4, '=');
+
+    std::string data(letters.size() / 4 * 3, '\0');
+    const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(data.data()),
+                                     reinterpret_cast<const unsigned char*>(letters.data()),
+                                     static_cast<int>(letters.size()));
+    if (size != static_cast<int>(data.size())) return std::nullopt;
+    data.resize(count * 3 / 4);
     return data;
 }
 

@@ -1,41 +1,49 @@
 #include "pelk/net/url.h"
 
+#include <curl/curl.h>
+
+#include <memory>
+
 namespace pelk {
+namespace {
+
+/// Curl's answers are ours to free.
+std::string take(char* text) {
+    const std::unique_ptr<char, decltype(&curl_free)> owned(text, &curl_free);
+    return text ? text : "";
+}
+
+}  // namespace
 
 std::string urlEncode(std::string_view text) {
-    constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
-    constexpr std::string_view digits = "0123456789ABCDEF";
-
-    std::string encoded;
-    for (const char c : text) {
-        const auto byte = static_cast<unsigned char>(c);
-        if (plain.find(c) != std::string_view::npos) {
-            encoded += c;
-        } else {
-            encoded += {'%', digits[byte >> 4], digits[byte & 15]};
-        }
-    }
-    return encoded;
+    if (text.empty()) return {};  // a length of 0 tells curl to look for the end
+    return take(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));
 }
 
 std::optional<SocketAddress> readSocketAddress(std::string_view url) {
-    const std::size_t schemeEnd = url.find("://");
-    const std::string_view scheme = url.substr(0, schemeEnd);
-    if (schemeEnd == std::string_view::npos || (scheme != "ws" && scheme != "wss")) return std::nullopt;
-
-    std::string_view server = url.substr(schemeEnd + 3);
-    if (server.ends_with('/')) server.remove_suffix(1);
-    const std::size_t colon = server.find(':');
-    SocketAddress address{.secure = scheme == "wss", .host = std::string(server.substr(0, colon))};
-    address.port =
-        colon == std::string_view::npos ? (address.secure ? "443" : "80") : server.substr(colon + 1);
-
-    const bool isPort =
-        !address.port.empty() && address.port.find_first_not_of("0123456789") == std::string::npos;
-    if (address.host.empty() || server.find_first_of("/?#@") != std::string_view::npos || !isPort) {
+    if (url.ends_with('/')) url.remove_suffix(1);
+    const std::string server(url);
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), &curl_url_cleanup);
+    if (curl_url_set(parsed.get(), CURLUPART_URL, server.c_str(), CURLU_NON_SUPPORT_SCHEME) != CURLUE_OK)
         return std::nullopt;
-    }
-    return address;
+
+    const auto part = [&](CURLUPart which) {
+        char* text = nullptr;
+        curl_url_get(parsed.get(), which, &text, 0);
+        return take(text);
+    };
+    const std::string scheme = part(CURLUPART_SCHEME), host = part(CURLUPART_HOST),
+                      port = part(CURLUPART_PORT);
+    // An address may have more, such as a user or a path, of which a socket knows nothing.
+    const bool isAll = server == scheme + "://" + host + (port.empty() ? "" : ":" + port);
+    if (!isAll || (scheme != "ws" && scheme != "wss")) return std::nullopt;
+
+    const bool secure = scheme == "wss";
+    return SocketAddress{.secure = secure,
+                         .host = host,
+                         .port = !port.empty() ? port
+                                 : secure      ? "443"
+                                               : "80"};
 }
 
 }  // namespace pelk
