@@ -57,7 +57,6 @@ constexpr Flying flyingEffects[] = {
     {"coin", [](Pen& pen) { findIcon("coin")(pen); }},
     {"gem", [](Pen& pen) { findIcon("gem")(pen); }},
     {"bolt", [](Pen& pen) { findIcon("bolt")(pen); }},
-    {"star", [](Pen& pen) { findIcon("star")(pen); }},
     {"heart", [](Pen& pen) { findIcon("heart")(pen); }},
     {"confetti", confettiPaper},
     {"dust", dustPuff},

@@ -60,7 +60,7 @@ const std::vector<PieceRecipe>& iconPieces() {
 const PieceRecipe& findPiece(const std::string& name) {
     for (const auto* family :
          {&framePieces(), &controlPieces(), &festivePieces(), &shoppingPieces(), &moodPieces(),
-          &socialPieces(), &scenePieces(), &signPieces(), &pigeonPieces(), &storyPieces(), &iconPieces()}) {
+          &socialPieces(), &scenePieces(), &signPieces(), &storyPieces(), &iconPieces()}) {
         for (const PieceRecipe& piece : *family) {
             if (piece.name == name) return piece;
         }

@@ -55,7 +55,6 @@ struct PieceOrder {
 [[nodiscard]] const std::vector<PieceRecipe>& socialPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& scenePieces();
 [[nodiscard]] const std::vector<PieceRecipe>& signPieces();
-[[nodiscard]] const std::vector<PieceRecipe>& pigeonPieces();
 [[nodiscard]] const std::vector<PieceRecipe>& storyPieces();
 
 }  // namespace atelier

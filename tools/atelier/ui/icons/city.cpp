@@ -88,22 +88,12 @@ void banner(Pen& p, const Tints& t) {
     p.star(0, -17, 14, 7, 5, 2).fill(sun);
 }
 
-void roadBlock(Pen& p, const Tints&) {
-    for (const double x : {-30.0, 30.0}) p.lines({{x, 0}, {x, 42}}).tube(road, 9, 4);
-    p.rect(-46, -26, 92, 34, 6).solid(snow, 5, 4).inside([&] {
-        for (double x = -60; x < 50; x += 32)
-            p.poly({{x, 10}, {x + 16, 10}, {x + 32, -28}, {x + 16, -28}}).fill(tangerine);
-    });
-    p.rect(-46, -26, 92, 34, 6).stroke(outlineOf(tangerine), 5);
-}
-
 }  // namespace
 
 const std::vector<IconRecipe>& cityIcons() {
     static const std::vector<IconRecipe> icons{
-        {"house", house},   {"gloomy", gloomyHouse}, {"shop", shop},  {"tree", tree},
-        {"flower", flower}, {"balloon", balloon},    {"leave", door}, {"pin", pin},
-        {"banner", banner}, {"block", roadBlock},
+        {"house", house},     {"gloomy", gloomyHouse}, {"shop", shop}, {"tree", tree},     {"flower", flower},
+        {"balloon", balloon}, {"leave", door},         {"pin", pin},   {"banner", banner},
     };
     return icons;
 }

@@ -26,13 +26,6 @@ void friends(Pen& p, const Tints&) {
     });
 }
 
-void addFriend(Pen& p, const Tints&) {
-    p.rect(-50, -50, 100, 96, 12).inside([&] { drawBust(p, {-8, -2}, 30, friendIn(teal)); });
-    p.disc(32, 24, 17).solid(go, 4, 3);
-    p.lines({{23, 24}, {41, 24}}).stroke(snow, 7);
-    p.lines({{32, 15}, {32, 33}}).stroke(snow, 7);
-}
-
 void mayorHead(Pen& p, const Tints&) {
     p.rect(-50, -50, 100, 100).inside([&] { drawBust(p, {0, 16}, 30, people::mayor()); });
 }
@@ -56,8 +49,8 @@ void face(Pen& p, const Tints& t) {
 
 const std::vector<IconRecipe>& peopleIcons() {
     static const std::vector<IconRecipe> icons{
-        {"friends", friends},         {"add-friend", addFriend},     {"mayor", mayorHead},
-        {"happy", face<Mood::merry>}, {"calm", face<Mood::content>}, {"sad", face<Mood::sad>},
+        {"friends", friends},          {"mayor", mayorHead},     {"happy", face<Mood::merry>},
+        {"calm", face<Mood::content>}, {"sad", face<Mood::sad>},
     };
     return icons;
 }

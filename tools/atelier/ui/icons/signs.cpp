@@ -82,15 +82,6 @@ void send(Pen& p, const Tints& t) {
     p.poly({{-4, 16}, {46, -42}, {-14, 6}, {-12, 36}}, 3).fill(dark(paper)).stroke(outlineOf(paper), 4);
 }
 
-void pencil(Pen& p, const Tints& t) {
-    p.at(0, 0, 1, 45, [&] {
-        p.rect(-11, -46, 22, 20, 7).solid(pink, 5, 4);
-        p.rect(-11, -32, 22, 56).solid(t.at(0, sun), 5, 5);
-        p.poly({{-11, 22}, {11, 22}, {0, 48}}, 3).solid(peach, 5, 3);
-        p.poly({{-4, 39}, {4, 39}, {0, 48}}, 1).fill(ink);
-    });
-}
-
 void link(Pen& p, const Tints& t) {
     for (const double s : {-1.0, 1.0}) {
         p.at(s * 15, s * 9, 1, 30, [&] { p.rect(-27, -14, 54, 28, 14).tube(t.at(0, snow), 9); });
@@ -110,7 +101,8 @@ void question(Pen& p, const Tints& t) {
 // Somebody wonders: a speech bubble with nothing but a question in it.
 void ask(Pen& p, const Tints& t) {
     const Colour colour = t.at(0, coral);
-    p.poly({{-44, -42}, {44, -42}, {44, 22}, {14, 22}, {0, 46}, {-12, 22}, {-44, 22}}, 13).solid(colour, 5, 6);
+    p.poly({{-44, -42}, {44, -42}, {44, 22}, {14, 22}, {0, 46}, {-12, 22}, {-44, 22}}, 13)
+        .solid(colour, 5, 6);
     p.text("?", 0, -10, 62, snow, Align::centre, 4, outlineOf(colour));
 }
 
@@ -140,7 +132,6 @@ const std::vector<IconRecipe>& signIcons() {
         {"infinity", infinity},
         {"search", search},
         {"send", send},
-        {"pencil", pencil},
         {"link", link},
         {"letter", letterTile},
         {"question", question},

@@ -70,16 +70,6 @@ void clock(Pen& p, const Tints& t) {
     p.lines({{0, -17}, {0, 0}, {13, 9}}).stroke(ink, 7);
 }
 
-void gear(Pen& p, const Tints&) {
-    Points teeth;
-    for (int i = 0; i < 32; ++i) {
-        const double angle = pi * (i + 0.5) / 16, reach = i / 2 % 2 ? 34 : 47;
-        teeth.push_back({reach * std::cos(angle), reach * std::sin(angle)});
-    }
-    p.poly(teeth, 5).solid(lilac, 5, 6);
-    p.disc(0, 0, 14).fill(snow).stroke(outlineOf(lilac), 5);
-}
-
 void sound(Pen& p, const Tints&) {
     p.poly({{-44, -16}, {-26, -16}, {-2, -38}, {-2, 38}, {-26, 16}, {-44, 16}}, 6).solid(sky, 5, 5);
     p.arc(0, 0, 19, -45, 45).tube(sun, 7, 4);
@@ -180,18 +170,6 @@ void gift(Pen& p, const Tints& t) {
     }
     p.rect(-43, -22, 86, 20, 7).solid(lit(box), 5, 4);
     p.rect(-10, -22, 20, 20, 3).solid(band, 4, 3);
-}
-
-void magnet(Pen& p, const Tints&) {
-    p.at(0, 2, 1, 45, [&] {
-        p.lines({{-24, -38}, {-24, 4}}).tube(cherry, 18);
-        p.lines({{24, -38}, {24, 4}}).tube(cherry, 18);
-        p.arc(0, 4, 24, 0, 180).tube(cherry, 18);
-        for (const double x : {-24.0, 24.0}) {
-            p.lines({{x, -22}, {x, 6}}).stroke(cherry, 18);
-            p.rect(x - 13, -47, 26, 22, 5).solid(snow, 5, 3);
-        }
-    });
 }
 
 // A fun bomb: a round confetti cracker that smiles.
@@ -315,13 +293,6 @@ void billboard(Pen& p, const Tints& t) {
     p.star(0, -10, 18, 9, 5, 3).fill(sun);
 }
 
-void newClub(Pen& p, const Tints& t) {
-    billboard(p, t);
-    p.disc(32, 24, 17).solid(go, 4, 3);
-    p.lines({{23, 24}, {41, 24}}).stroke(snow, 7);
-    p.lines({{32, 15}, {32, 33}}).stroke(snow, 7);
-}
-
 void note(Pen& p, const Tints&) {
     p.poly({{-46, -36}, {46, -36}, {46, 24}, {2, 24}, {-20, 44}, {-20, 24}, {-46, 24}}, 15).solid(teal, 5, 6);
     for (const double x : {-21.0, 0.0, 21.0}) p.disc(x, -6, 6.5).fill(snow);
@@ -357,14 +328,10 @@ const std::vector<IconRecipe>& thingIcons() {
         {"helmet", helmet},
         {"bolt", bolt},
         {"clock", clock},
-        {"gear", gear},
         {"sound", sound},
         {"music", music},
         {"crown", crown},
         {"hat", hat},
-        {"battery", battery},
-        {"fire", fire},
-        {"apple", apple},
         {"key", key},
         {"key-crown", keyWith<crown>},
         {"key-hat", keyWith<hat>},
@@ -372,7 +339,6 @@ const std::vector<IconRecipe>& thingIcons() {
         {"key-fire", keyWith<fire>},
         {"key-apple", keyWith<apple>},
         {"gift", gift},
-        {"magnet", magnet},
         {"bomb", bomb},
         {"drum", drum},
         {"tasks", tasks},
@@ -386,7 +352,6 @@ const std::vector<IconRecipe>& thingIcons() {
         {"glasses", glasses},
         {"shirt", shirt},
         {"billboard", billboard},
-        {"new-club", newClub},
         {"chat", note},
         {"sunshine", sun_},
         {"snail", snail},

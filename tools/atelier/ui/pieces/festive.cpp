@@ -155,23 +155,6 @@ void ring(Pen& p, const Rect& box, const PieceWords& words) {
     p.disc(middle.x, middle.y, r).shadow(2, 4, 0.35).solid(words.colour(1, snow), 2.5, 3);
 }
 
-// One of twelve parts of a ring that shows how time runs out; it lies at the top of its box.
-void arcPart(Pen& p, const Rect& box, const PieceWords& words) {
-    const double r = std::min(box.width, box.height) / 2, width = r * 0.24;
-    p.arc(box.centre().x, box.centre().y, r - width / 2, -105.5, -74.5)
-        .stroke(words.colour(1, tangerine), width);
-}
-
-// The smallest cloud in town, for one person alone.
-void cloud(Pen& p, const Rect& box, const PieceWords&) {
-    constexpr double puffs[][3] = {{-46, 3, 11}, {-30, -4, 19}, {-4, -14, 25}, {26, -6, 20}, {44, 2, 12}};
-    p.at(box.centre().x, box.centre().y, box.width / 116, 0, [&] {
-        for (const auto& [x, y, r] : puffs) p.disc(x, y, r).stroke(outlineOf(road), 5);
-        for (const auto& [x, y, r] : puffs) p.disc(x, y, r).fill(mix(snow, lilac, 0.25));
-        for (const int i : {0, 1, 2}) p.oval(-28 + i * 28, 30 + i % 2 * 12, 3.5, 8).fill(blue);
-    });
-}
-
 }  // namespace
 
 const std::vector<PieceRecipe>& festivePieces() {
@@ -184,8 +167,6 @@ const std::vector<PieceRecipe>& festivePieces() {
         {"rosette", rosette, 12},
         {"portrait", portrait, 1},
         {"ring", ring, 8},
-        {"arc", arcPart},
-        {"cloud", cloud, 6},
         {"figure", figure},
         {"lollipop", lollipop, 2},
         {"dab", dab},

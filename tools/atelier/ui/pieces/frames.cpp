@@ -88,25 +88,6 @@ void plate(Pen& p, const Rect& box, const PieceWords& words) {
         .solid(words.colour(1, cream), 2.5, 2.5);
 }
 
-// The striped roof of a market stall: a shop's header.
-void awning(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
-    const Colour colour = words.colour(1, cherry);
-    const int stripes = static_cast<int>(words.number(2, 16));
-    const double stripe = w / stripes, hem = y + h - stripe * 0.45;
-    p.rect(x, y + h * 0.5, w, h * 0.5, stripe / 2).shadow(6, 7, 0.35);
-    for (int i = 0; i < stripes; ++i) {
-        const Colour cloth = i % 2 ? snow : colour;
-        const double left = x + i * stripe;
-        p.rect(left, y + h - stripe * 0.9, stripe, stripe * 0.9, stripe / 2)
-            .solid(mix(cloth, dark(cloth), 0.35), 3, 3);
-        p.rect(left, y, stripe, hem - y).blend(lit(cloth), cloth);
-        p.lines({{left, hem}, {left + stripe, hem}}).stroke(fade(outlineOf(colour), 0.35), 2);
-    }
-    p.lines({{x, hem}, {x, y}, {x + w, y}, {x + w, hem}}).stroke(outlineOf(colour), 3);
-    p.rect(x - 8, y - 7, w + 16, 16, 8).solid(sun, 3, 3);
-}
-
 void tab(Pen& p, const Rect& box, const PieceWords& words) {
     const double x = box.x, y = box.y, w = box.width, h = box.height;
     const bool isOn = words.has("on");
@@ -184,9 +165,9 @@ const std::vector<PieceRecipe>& framePieces() {
     static const std::vector<PieceRecipe> pieces{
         {"window", window, 26}, {"paper", paper, 8},    {"card", card, 18},
         {"stage", stage, 2},    {"field", field, 2},    {"marked-place", markedPlace, 3},
-        {"row", row, 0},        {"plate", plate, 8},    {"awning", awning, 16},
-        {"tab", tab, 12},       {"speech", speech, 34}, {"bubble", bubble, 12},
-        {"area", area, 0},      {"soft", softArea, 0},
+        {"row", row, 0},        {"plate", plate, 8},    {"tab", tab, 12},
+        {"speech", speech, 34}, {"bubble", bubble, 12}, {"area", area, 0},
+        {"soft", softArea, 0},
     };
     return pieces;
 }

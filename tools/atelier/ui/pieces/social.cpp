@@ -36,20 +36,6 @@ void message(Pen& p, const Rect& box, const PieceWords& words) {
     p.shadow(1.5, 3, 0.25).solid(words.colour(1, snow), 2, 2);
 }
 
-// Paper with a part to tear off: "ticket:70" is perforated at 70 hundredths of its width.
-void ticket(Pen& p, const Rect& box, const PieceWords& words) {
-    const auto [x, y, w, h] = box;
-    const double tear = x + w * words.number(1, 70) / 100, notch = 9;
-    p.rect(x, y, w, h, 16).shadow(3, 5, 0.25).solid(mix(sun, snow, 0.55), 2.5, 2.5);
-    for (const double edge : {y, y + h}) {
-        const double begin = edge == y ? 0 : 180;
-        p.disc(tear, edge, notch).fill(cream);
-        p.arc(tear, edge, notch, begin, begin + 180).stroke(outlineOf(sun), 2.5);
-    }
-    for (double dash = y + notch + 8; dash < y + h - notch - 8; dash += 12)
-        p.rect(tear - 1.25, dash, 2.5, 6).fill(fade(outlineOf(sun), 0.5));
-}
-
 // The sky behind somebody's picture.
 void sunburst(Pen& p, const Rect& box, const PieceWords& words) {
     const Colour air = words.colour(1, sky);
@@ -160,8 +146,8 @@ void helper(Pen& p, const Rect& box, const PieceWords& words) {
 
 const std::vector<PieceRecipe>& socialPieces() {
     static const std::vector<PieceRecipe> pieces{
-        {"message", message, 14}, {"sunburst", sunburst}, {"prize", prize, 14},  {"answer", answer, 7},
-        {"street", street, 2},    {"helper", helper},     {"ticket", ticket, 8},
+        {"message", message, 14}, {"sunburst", sunburst}, {"prize", prize, 14},
+        {"answer", answer, 7},    {"street", street, 2},  {"helper", helper},
     };
     return pieces;
 }
