@@ -1,6 +1,8 @@
 #include "vandrel/ui/hud/buildings/BuildController.h"
 
 #include "quarlo/audio/AudioService.h"
+#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
@@ -62,6 +64,14 @@ std::array<ArrowPlace, 4> arrowPlaces(Cell anchor, Footprint ground) {
              {{x + 1, y + h / 2}, alongY},
              {{x - (w + 1) / 2 + 1, y - 1}, evenWidth ? pelk::Vec2{-1, 1} : pelk::Vec2{}},
              {{x - w, y + h / 2}, alongY}}};
+}
+
+pelk::Vec2 bubblePlace(pelk::Vec2 wanted, pelk::Size screen, double unit) {
+    // How far the buttons reach from the bubble's origin, below them. The player's coins stand at the top.
+    constexpr double aside = 200, lowest = 125, highest = 305, coins = 130;
+    const double left = aside * unit, top = (coins + highest) * unit;
+    return {std::clamp(wanted.x, left, std::max(screen.width - left, left)),
+            std::clamp(wanted.y, top, std::max(screen.height + lowest * unit, top))};
 }
 
 BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
@@ -158,7 +168,8 @@ void BuildController::follow() {
     const pelk::Size cell = mapController().getMap().getGeometry().getCellSize();
     const int size = std::max(width, height) + structure->getVerticalSize();
     const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
-    const pelk::Vec2 place = mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above);
+    const pelk::Vec2 place = bubblePlace(mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above),
+                                         renderService().getWindowSize(), unpacker().unpack("ui", 1));
     _confirmView->setWorldPosition(_confirmView->getLayer()->wndToWorld(place));
 }
 

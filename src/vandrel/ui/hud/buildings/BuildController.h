@@ -63,4 +63,8 @@ struct ArrowPlace {
 };
 [[nodiscard]] std::array<ArrowPlace, 4> arrowPlaces(quarlo::Cell anchor, quarlo::Footprint ground);
 
+/// Where the bubble stands on the screen, y down: where it is wanted, or as near as its buttons stay in
+/// reach. Those of a garland would be above the screen's edge.
+[[nodiscard]] pelk::Vec2 bubblePlace(pelk::Vec2 wanted, pelk::Size screen, double unit);
+
 }  // namespace vandrel
