@@ -37,10 +37,15 @@ LocalizedString earnings(const StructureRecord& record) {
                   {{"amount", record.maxCoins}, {"time", hours}});
 }
 
-UIDescription lockOver(int level) {
+/// A list keeps a gap behind each card, which belongs to both its sides.
+pelk::Vec2 middleOfCard(bool isListed) {
+    return {(isListed ? cardStep : cardSize.width) / 2, cardSize.height / 2};
+}
+
+UIDescription lockOver(int level, pelk::Vec2 middle) {
     return {.size = unpacker().unpack(method, cardSize),
             .depth = 1000,
-            .offset = {cardSize.width / 2, cardSize.height / 2},
+            .offset = middle,
             .method = method,
             .rig = rig({.file = "ui/popups/popup_upgrade_item_locked.json",
                         .scale = 1.675,
@@ -52,13 +57,14 @@ UIDescription lockOver(int level) {
 
 UIDescription describeCard(const StructureRecord& record, const UpgradeData& upgrade,
                            const FloatRecord* unlock, bool tellsEarnings) {
+    const bool isAlone = !unlock && !tellsEarnings;
     return {
         .size = unpacker().unpack(method, cardSize),
-        .offset = {cardSize.width / 2, cardSize.height / 2},
         .method = method,
         .rig = rig({.file = "ui/popups/building_upgrade_item.json",
                     .skin = tellsEarnings ? "revenue_coin" : "normal_item",
-                    .animations = {{"show", "show"}, {"idle", "idle"}},
+                    .animations = {{"show", isAlone ? "show_alone" : "show"},
+                                   {"idle", isAlone ? "idle_alone" : "idle"}},
                     .strings = {{"POPUP_ITEM_NAME", localized(record.name)},
                                 {"POPUP_ITEM_DESCRIPTION", localized(record.description)},
                                 {"POPUP_ITEM_PRICE", getUpgradePrice(upgrade)},
@@ -110,6 +116,7 @@ std::shared_ptr<Rig> UpgradePopupAdapter::makeCard(std::size_t place) const {
     const bool tellsEarnings =
         _isShell && !isLocked && !unlock && record.maxCoins > 0 && record.coinsPerMinute > 0;
     UIDescription description = describeCard(record, upgrade, unlock, tellsEarnings);
+    description.offset = middleOfCard(_isShell);
     description.id = "upgrade_element_" + std::to_string(place + 1);
     if (_isShell) description.globalId = description.id;  // the tutorial points at them
     const auto card = UIFactory(getLayer()).createUI<Rig>(description);
@@ -126,7 +133,7 @@ std::shared_ptr<Rig> UpgradePopupAdapter::makeCard(std::size_t place) const {
         card->onTap("market_shop_item", [this, upgrade] { _onChoose(upgrade); });
         return card;
     }
-    const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel));
+    const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel, description.offset));
     lock->initDefaultShow();
     card->addElement(lock);
     card->setShader(UIGrayscaleShader().getShader());

@@ -69,7 +69,7 @@ UIDescription panelLayout(const Structure& structure) {
 
 UIDescription cardsLayout() {
     // As wide as the panel's paper: the next card waits behind its frame.
-    constexpr pelk::Size inside{1642, 456};
+    constexpr pelk::Size inside{1634, 456};
     constexpr double middle = -56;
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size size = unpacker().unpack(method, inside);
