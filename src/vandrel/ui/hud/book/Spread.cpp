@@ -181,6 +181,7 @@ void Spread::addStars(const Chapter& chapter) {
 void Spread::addUnlocks() {
     std::vector<NewThing> things = newThings(_chapter + 1);
     std::erase_if(things, [](const NewThing& thing) { return !thing.isReward; });
+    if (things.empty()) _right->setString("YOU_WILL_UNLOCK_TITLE", "");
     if (things.size() > mostUnlocks) {
         logger.once(LogLevel::error,
                     "There are more than 3 unlocks in this chapter, consider reducing unlocks because they "
