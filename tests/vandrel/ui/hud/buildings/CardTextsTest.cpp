@@ -1,3 +1,4 @@
+#include "pelk/base/Json.h"
 #include "pelk/files/files.h"
 #include "pelk/text/Font.h"
 #include "pelk/text/TextBox.h"
@@ -10,6 +11,7 @@
 #include <set>
 #include <sstream>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -33,42 +35,84 @@ std::unique_ptr<pelk::TextBox> readBox(const std::string& layout, const std::str
     return nullptr;
 }
 
+/// The words that replace those of the tables.
+const pelk::Json& dictionary() {
+    static const pelk::Json texts = pelk::Json::parse(
+        pelk::files::read(test::source("data/server/localizations.json")).value_or("{}"))["en"];
+    return texts;
+}
+
+std::string asShown(const GameText& text) { return dictionary().value(text.key, text.english); }
+
+using Texts = std::vector<std::string>;
+
+/// Of the buildings in the city, which are upgraded.
+Texts ofBuildings(const GameTables& tables, GameText StructureRecord::*text) {
+    Texts texts;
+    for (const StructureRecord& record : tables.structures) {
+        if (record.type == StructureType::building || record.type == StructureType::venue)
+            texts.push_back(asShown(record.*text));
+    }
+    return texts;
+}
+
+Texts ofShop(const GameTables& tables, GameText StructureRecord::*text) {
+    Texts texts;
+    for (const auto& [shelf, ids] : tables.shops.shop) {
+        for (const std::string& id : ids) texts.push_back(asShown(tables.structures.find(id)->*text));
+    }
+    return texts;
+}
+
+Texts ofFloats(const GameTables& tables, GameText FloatRecord::*text) {
+    Texts texts;
+    for (const FloatRecord& record : tables.floats) texts.push_back(asShown(record.*text));
+    return texts;
+}
+
 TEST(CardTexts, FitTheirCardsAtAReadableSize) {
     constexpr double readable = 0.85;
+    const GameTables tables = readTables();
+    const std::string floats = "parade/flotilla_management/your_flotilla/flotilla_shop_item.layout";
     struct Case {
-        const char *layout, *tag;
-        GameText StructureRecord::*text;
-        bool isSold;  ///< in the shop; else it stands in the city and is upgraded
+        std::string layout, tag;
+        Texts texts;
     };
     const Case cases[] = {
-        {"popups/building_upgrade_item.layout", "POPUP_ITEM_NAME", &StructureRecord::name, false},
-        {"popups/building_upgrade_item.layout", "POPUP_ITEM_DESCRIPTION", &StructureRecord::description,
-         false},
-        {"popups/popup_upgrade_item.layout", "POPUP_UPGRADE_ITEM_NAME", &StructureRecord::name, false},
-        {"popups/popup_building.layout", "BUILDING_DESCRIPION", &StructureRecord::description, false},
-        {"market/market_item.layout", "MARKET_ITEM_NAME", &StructureRecord::name, true},
-        {"market/market_item.layout", "MARKET_ITEM_DESCRIPTION", &StructureRecord::description, true},
+        {"popups/building_upgrade_item.layout", "POPUP_ITEM_NAME",
+         ofBuildings(tables, &StructureRecord::name)},
+        {"popups/building_upgrade_item.layout", "POPUP_ITEM_DESCRIPTION",
+         ofBuildings(tables, &StructureRecord::description)},
+        {"popups/popup_upgrade_item.layout", "POPUP_UPGRADE_ITEM_NAME",
+         ofBuildings(tables, &StructureRecord::name)},
+        {"popups/popup_building.layout", "BUILDING_DESCRIPION",
+         ofBuildings(tables, &StructureRecord::description)},
+        {"market/market_item.layout", "MARKET_ITEM_NAME", ofShop(tables, &StructureRecord::name)},
+        {"market/market_item.layout", "MARKET_ITEM_DESCRIPTION",
+         ofShop(tables, &StructureRecord::description)},
+        {floats, "FLOAT_SHOP_NAME", ofFloats(tables, &FloatRecord::name)},
+        {floats, "FLOAT_SHOP_DESCRIPTION", ofFloats(tables, &FloatRecord::description)},
     };
-    const GameTables tables = readTables();
-    std::set<std::string> sold;
-    for (const auto& [shelf, ids] : tables.shops.shop) sold.insert(ids.begin(), ids.end());
     for (const Case& c : cases) {
         const auto box = readBox(c.layout, c.tag);
         ASSERT_TRUE(box) << c.layout << " " << c.tag;
         box->setSmallestPart(readable);
-        int texts = 0;
-        for (const StructureRecord& record : tables.structures) {
-            const std::string& text = (record.*c.text).english;
-            const bool isBuilding =
-                record.type == StructureType::building || record.type == StructureType::venue;
-            if (!(c.isSold ? sold.contains(record.id) : isBuilding) || text.empty()) continue;
-            ++texts;
+        EXPECT_FALSE(c.texts.empty()) << c.tag;
+        for (const std::string& text : c.texts) {
+            EXPECT_EQ(text.find('_'), std::string::npos) << "an id is no text: " << text;
             box->setString(text);
             EXPECT_LE(box->getStringSize().width, box->getRect().width()) << c.tag << ": " << text;
             EXPECT_LE(box->getStringSize().height, box->getRect().height()) << c.tag << ": " << text;
         }
-        EXPECT_GT(texts, 0) << c.tag;
     }
+}
+
+TEST(CardTexts, TheDictionaryNamesTextsThatThereAre) {
+    std::set<std::string> keys;
+    for (const StructureRecord& record : readTables().structures) {
+        keys.insert({record.name.key, record.description.key});
+    }
+    for (const auto& [key, text] : dictionary().items()) EXPECT_TRUE(keys.contains(key)) << key;
 }
 
 }  // namespace
