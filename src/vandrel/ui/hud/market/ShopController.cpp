@@ -80,7 +80,8 @@ UIDescription layout() {
     std::vector<UIDescription> tabViews;
     for (const TabLook& tab : tabs) tabViews.push_back(describe(tab));
 
-    UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", scaled(panel), {128, awning}, 100);
+    // On wide phones the shop reaches up to the player's coins, whose icon lies at 100.
+    UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", scaled(panel), {128, awning}, 120);
     submenu.id = "bg";
     return {.size = renderService().getWindowSize(),
             .children = {
