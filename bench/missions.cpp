@@ -113,7 +113,7 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     sectionInventory().update(1e6);
     if (!bookScreen().isOpen()) bookScreen().open(BookScreen::Cover::none);
     hands.wait(1);
-    if (!missingBuildings(*mission).empty()) {
+    if (!checkMeetsCityRequirements(*mission)) {
         hands.tap(bookStart);
         hands.wait(3);
         hands.shoot(name + "a_missing");

@@ -337,7 +337,7 @@ bool FreePlayer::harvest() {
 std::set<std::shared_ptr<Structure>> FreePlayer::visitedNext() {
     std::vector<quarlo::Cell> cells;
     if (const auto story = nextStory()) cells = story->markedBuildings;
-    if (const auto& round = paradeMissionController().getCurrentMission()) {
+    if (const auto& round = paradeMissionController().getCurrentMission().mission) {
         const auto& others = round->getRecord().buildings;
         cells.insert(cells.end(), others.begin(), others.end());
     }
@@ -550,7 +550,7 @@ void FreePlayer::fillLineUp(int most, const std::map<std::string, int>& required
 
 bool FreePlayer::paradeThroughStory() {
     const auto story = nextStory();
-    if (!story || !missingBuildings(*story).empty() || player().getStamina() < 1) return false;
+    if (!story || !checkMeetsCityRequirements(*story) || player().getStamina() < 1) return false;
     fillLineUp(story->numMaxSections, {story->requiredSections.begin(), story->requiredSections.end()});
     std::vector<std::string> lineUp;
     for (const auto& item : sectionInventory().getFlotillaOrder()) {
@@ -607,7 +607,7 @@ FreePlayer::Errand FreePlayer::findErrand() {
 /// Each time to whichever house is nearest. When the usual start is too far away the player looks for
 /// another.
 std::optional<FreePlayer::Errand> FreePlayer::findRound() {
-    const auto& round = paradeMissionController().getCurrentMission();
+    const auto& round = paradeMissionController().getCurrentMission().mission;
     if (!round || std::ranges::any_of(round->getRecord().buildings, isBeingBuilt)) return std::nullopt;
     std::vector<BookMission::Start> starts = {townHall, usualStart()};
     for (const quarlo::Cell crossing : crossings) {
@@ -677,10 +677,10 @@ bool FreePlayer::paradeThroughTown() {
     if (wantsRound && !round && endRoadworks()) round = findRound();
     _isOnRound = round.has_value();
     if (round) errand = *round;
-    const auto open = paradeMissionController().getCurrentMission();
+    const auto open = paradeMissionController().getCurrentMission().mission;
     drive(errand.mission, errand.start, Driver::Style::clever);
     if (_isOnRound) ++_roundTries;
-    if (open && open != paradeMissionController().getCurrentMission()) {
+    if (open && open != paradeMissionController().getCurrentMission().mission) {
         std::fprintf(stderr, "Round %d is done after %d parades, after %.1f hours\n", open->getIndex(),
                      std::exchange(_roundTries, 0), getAge() / 3600);
     }

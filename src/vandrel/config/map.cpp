@@ -23,24 +23,31 @@ void readFields(TableRow& row, RouteTurn& turn) {
     row.read("flip_x", turn.flipX);
 }
 
-void readRouteIndicators(TableRow& row, MapSettings& map) {
-    quarlo::DrawableDescription arrow;
+/// As the table has them: one arrow for all turns, which differ by its skin.
+struct IndicatorTable {
+    quarlo::DrawableDescription start, arrow;
     std::vector<RouteTurn> turns;
+};
+
+void readFields(TableRow& row, IndicatorTable& indicators) {
+    row.require({{"start", indicators.start}, {"arrow", indicators.arrow}, {"turns", indicators.turns}});
+}
+
+void readDesignIndicators(TableRow& row, DesignIndicators& indicators) {
+    IndicatorTable table;
     std::vector<int> sides;  // of the drawn tiles, for each direction; both count from 1
-    row.require({{"route_start", map.routeStart},
-                 {"route_indicator", arrow},
-                 {"route_turns", turns},
-                 {"new_to_old_dir", sides}});
+    row.require({{"design_indicators", table}, {"new_to_old_dir", sides}});
     const auto directionTo = [&](int side) {
         const auto found = std::ranges::find(sides, side);
-        if (found == sides.end()) row.refuse("route_turns", "lead to no side " + std::to_string(side));
+        if (found == sides.end()) row.refuse("design_indicators", "lead to no side " + std::to_string(side));
         return static_cast<int>(found - sides.begin()) + 1;
     };
 
-    for (const RouteTurn& turn : turns) {
-        quarlo::DrawableDescription& indicator =
-            map.routeIndicators[{directionTo(turn.from), directionTo(turn.to)}] = arrow;
-        for (quarlo::LayerDescription& layer : indicator.layers) {
+    indicators.start = table.start;
+    for (const RouteTurn& turn : table.turns) {
+        quarlo::DrawableDescription& arrow =
+            indicators.arrows[{directionTo(turn.from), directionTo(turn.to)}] = table.arrow;
+        for (quarlo::LayerDescription& layer : arrow.layers) {
             auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind);
             if (!skeleton) continue;
             skeleton->skin = turn.skin;
@@ -67,7 +74,7 @@ static void readFields(TableRow& row, MapSettings& map) {
                  {"friend_walk_space", map.friendWalkSpace},
                  {"chat_square_button_position", map.chatSquareButtonPosition},
                  {"chat_square_objects", map.chatSquareObjects}});
-    readRouteIndicators(row, map);
+    readDesignIndicators(row, map.designIndicators);
 }
 
 MapSettings loadMapSettings(TableFolder& tables) { return tables.readSettings<MapSettings>("map.json"); }

@@ -18,6 +18,13 @@ struct ChatSquareBench {
     std::vector<std::string> animations;
 };
 
+/// What marks a parade's way on the road.
+struct DesignIndicators {
+    quarlo::DrawableDescription start;  ///< the pin
+    /// By the directions to where the way comes from and where it leaves.
+    std::map<std::pair<int, int>, quarlo::DrawableDescription> arrows;
+};
+
 /// The city's ground and what always stands on it.
 struct MapSettings {
     std::string gridTexture;
@@ -25,10 +32,7 @@ struct MapSettings {
     std::vector<int> streets;    ///< tile codes that parades and cars use
     std::vector<int> sidewalks;  ///< tile codes that residents use
 
-    /// The pin where a parade starts, and its arrows by the directions to where it comes from and where it
-    /// leaves.
-    quarlo::DrawableDescription routeStart;
-    std::map<std::pair<int, int>, quarlo::DrawableDescription> routeIndicators;
+    DesignIndicators designIndicators;
 
     int biggestStructureSize = 0;            ///< cells along a side
     std::vector<std::string> greyBuildings;  ///< structures without fun

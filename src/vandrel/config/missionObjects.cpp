@@ -5,8 +5,14 @@
 
 namespace vandrel {
 
+static void readFields(TableRow& row, MissionObjectDescription& object) {
+    readFields(row, static_cast<quarlo::DrawableDescription&>(object));
+    // Without layers the row is its only layer, whose size is that of a picture.
+    if (row.has("layers")) row.read("size", object.size);
+}
+
 static void readFields(TableRow& row, RoadblockDescription& block) {
-    row.read({{"generic_size", block.genericSize}, {"no_offset", block.noOffset}});
+    row.read({{"generic_size", block.genericSize}, {"no_offset", block.noOffset}, {"shader", block.shader}});
     readRotations(row, block);
 }
 

@@ -21,6 +21,7 @@ static void readFields(TableRow& row, MoodTable& mood) {
 static void readFields(TableRow& row, BillboardStyles& billboards) {
     row.require({{"variants", billboards.variants},
                  {"colors", billboards.colors},
+                 {"font_dir", billboards.fontDir},
                  {"fonts", billboards.fonts},
                  {"font_offsets", billboards.fontOffsets}});
 }

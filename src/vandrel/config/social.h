@@ -30,7 +30,8 @@ struct MoodTable {
 struct BillboardStyles {
     std::vector<std::string> variants;    ///< skins by style
     std::vector<std::string> colors;      ///< of the text by style, as hexadecimal RGB
-    std::vector<std::string> fonts;       ///< font files
+    std::string fontDir;                  ///< the folder of the fonts
+    std::vector<std::string> fonts;       ///< their files
     std::vector<pelk::Vec2> fontOffsets;  ///< of the text box by font
 };
 

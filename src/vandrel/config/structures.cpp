@@ -40,6 +40,12 @@ static void readFields(TableRow& row, InfoText& info) {
     row.require({{"link", info.link}, {"texts", info.texts}});
 }
 
+static void readFields(TableRow& row, ColorVariants& colors) {
+    row.require({{"saturation", colors.saturation}, {"lightness", colors.lightness}});
+    if (colors.saturation.empty() || colors.lightness.empty())
+        row.refuse("saturation", "and lightness need entries");
+}
+
 static void readFields(TableRow& row, Entrance& door) {
     row.require({{"cell", door.cell}, {"dir", door.dir}});
     row.read("offset", door.offset);
@@ -58,7 +64,7 @@ constexpr RecordNumber<StructureRecord> numbers[] = {
     {"", "build_time", &StructureRecord::buildTime, {.isServers = true}},
     {"roadworks_time", "", &StructureRecord::roadworksTime},
     {"", "fun_from", &StructureRecord::funStart},
-    {"fun_max", "fun_to", &StructureRecord::funCapacity},
+    {"fun", "fun_to", &StructureRecord::funCapacity},
     {"fun_circle_scale", "fun_circle_scale", &StructureRecord::funCircleScale, {.isReach = true}},
     {"fun_radius", "fun_radius", &StructureRecord::funRadius, {.isReach = true}},
     {"fun_improvement", "fun_improvement", &StructureRecord::funImprovement},
@@ -72,7 +78,7 @@ constexpr RecordNumber<StructureRecord> numbers[] = {
 
 /// What several structures share: the doors of a footprint, the looks of what spans a street.
 struct SharedParts {
-    std::map<std::string, std::vector<Entrance>> doors;
+    std::map<std::string, std::vector<Entrance>> entrances;
     std::map<std::string, std::vector<quarlo::MapObjectRotation>> streetLooks;
 };
 
@@ -100,14 +106,6 @@ void readSwitches(TableRow& row, StructureRecord& record) {
               {"stand", record.stand},
               {"not_selectable", record.notSelectable},
               {"not_for_sale", record.notForSale}});
-}
-
-void readColors(TableRow& row, StructureRecord& record) {
-    if (!row.has("saturation") && !row.has("lightness")) return;
-    ColorVariants& colors = record.colors.emplace();
-    row.require({{"saturation", colors.saturation}, {"lightness", colors.lightness}});
-    if (colors.saturation.empty() || colors.lightness.empty())
-        row.refuse("saturation", "and lightness need entries");
 }
 
 /// Dresses the layers that are skeletons. A layer's skin may be written with a placeholder, such as
@@ -163,28 +161,28 @@ void readOwnLook(TableRow& row, StructureRecord& record) {
 }
 
 void readEntrances(TableRow& row, const SharedParts& shared, StructureRecord& record) {
-    if (!row.has("doors") || record.variations.empty()) return;
+    if (!row.has("entrances") || record.variations.empty()) return;
     std::string doors;
-    row.require("doors", doors);
-    const auto found = shared.doors.find(doors);
-    if (found == shared.doors.end()) return row.refuse("doors", "are unknown: " + doors);
+    row.require("entrances", doors);
+    const auto found = shared.entrances.find(doors);
+    if (found == shared.entrances.end()) return row.refuse("entrances", "are unknown: " + doors);
 
     record.entrances = found->second;
     const quarlo::Footprint size = record.variations.front().front().size;
     const bool leadOut = std::ranges::all_of(record.entrances, [&](const Entrance& door) {
         return size.contains(door.cell) && !size.contains(door.cell + door.dir);
     });
-    if (!leadOut) row.refuse("doors", "must stand on the edge of the footprint and lead out of it");
+    if (!leadOut) row.refuse("entrances", "must stand on the edge of the footprint and lead out of it");
 }
 
 void readStructure(TableRow& row, const SharedParts& shared, StructureRecord& record) {
     record.id = row.id();
     row.require("type", record.type);
-    if (row.has("fun_max")) record.funStart = 0;
+    if (row.has("fun")) record.funStart = 0;
     row.readNumbers(structureNumbers(), record);
     row.read("upgrades", record.upgrades);
     readSwitches(row, record);
-    readColors(row, record);
+    row.read("colors", record.colors);
     // Nothing builds a plot: it has neither look nor name.
     if (record.type == StructureType::plot) return;
 
@@ -223,7 +221,7 @@ void readFamilies(TableFolder& tables, const std::string& file, const SharedPart
             readStructure(row, shared, record);
 
             if (level < levels) record.upgrades = {idAtLevel(family, level + 1)};
-            row.read("looks", record.tech);
+            row.read("tech", record.tech);
             for (std::string& otherLook : record.tech) otherLook = idAtLevel(otherLook, level);
             showLevel(record, level);
             loaded.add(std::move(record), row);
@@ -247,7 +245,7 @@ std::span<const RecordNumber<StructureRecord>> structureNumbers() { return numbe
 
 Catalogue<StructureRecord> loadStructures(TableFolder& tables) {
     const SharedParts shared = {
-        .doors = readSharedParts<Entrance>(tables, "structures/doors.json"),
+        .entrances = readSharedParts<Entrance>(tables, "structures/entrances.json"),
         .streetLooks = readSharedParts<quarlo::MapObjectRotation>(tables, "structures/street_looks.json")};
     LoadedStructures loaded;
     for (const char* file :
@@ -266,7 +264,7 @@ Catalogue<StructureRecord> loadStructures(TableFolder& tables) {
     for (StructureRecord& record : loaded.structures) {
         const std::string& file = loaded.files[record.id];
         keepKnownIds(record.upgrades, loaded.structures, file, record.id, "upgrades", tables.report());
-        keepKnownIds(record.tech, loaded.structures, file, record.id, "looks", tables.report());
+        keepKnownIds(record.tech, loaded.structures, file, record.id, "tech", tables.report());
     }
     return std::move(loaded.structures);
 }

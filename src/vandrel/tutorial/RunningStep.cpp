@@ -217,7 +217,7 @@ void RunningStep::findTarget() {
         _step.mapArrow = target->cell;
         lookAt(target->world);
     }
-    const auto& mission = paradeMissionController().getCurrentMission();
+    const auto& mission = paradeMissionController().getCurrentMission().mission;
     const auto building = _step.showsMission && mission ? mission->getRandomUnmarkedBuilding() : nullptr;
     if (building) lookAt(building->getProp().getLoc());
 }

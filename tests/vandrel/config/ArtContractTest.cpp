@@ -77,8 +77,8 @@ void visitDrawables(const GameTables& tables, const Visit& visit) {
     for (const auto& [name, look] : o.arrowPointer) visit(name, look);
     for (const auto& look : o.buildingArrows) visit("building_arrows", look);
     for (const auto& [name, look] : o.particles) visit(name, look);
-    for (const auto& [sides, look] : tables.map.routeIndicators) visit("route_indicators", look);
-    visit("route_start", tables.map.routeStart);
+    for (const auto& [sides, look] : tables.map.designIndicators.arrows) visit("design_indicators", look);
+    visit("design_indicators", tables.map.designIndicators.start);
     visit("residents", tables.residents.look);
     visit("cars", tables.cars.look);
 }

@@ -1,5 +1,6 @@
 #include "vandrel/config/cars.h"
 #include "vandrel/config/floats.h"
+#include "vandrel/config/missionObjects.h"
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/structures.h"
 
@@ -84,8 +85,8 @@ TEST(BrokenTables, APartIsNamedByItsPlaceInTheFile) {
 TEST(BrokenTables, WhatCannotStandAndWhereNothingLeadsIsNamedAndLeftOut) {
     const FolderOfTables folder;
     std::filesystem::create_directory(folder.path / "structures");
-    for (const char* file :
-         {"doors", "street_looks", "residences", "shops", "venues", "decorations", "banners", "special"}) {
+    for (const char* file : {"entrances", "street_looks", "residences", "shops", "venues", "decorations",
+                             "banners", "special"}) {
         folder.write("structures/" + std::string(file) + ".json", "{}");
     }
     folder.write("structures/special.json", R"({
@@ -125,6 +126,28 @@ TEST(BrokenTables, AFileThatIsNoJsonLeavesItsTableEmpty) {
     EXPECT_EQ(loadFloats(tables).size(), 0);
     ASSERT_EQ(report.size(), 1);
     EXPECT_EQ(describe(report.front()), "floats.json: is no JSON");
+}
+
+TEST(BrokenTables, MissionObjectsSayMoreOfThemselvesBesideTheirLayers) {
+    const FolderOfTables folder;
+    folder.write("mission_objects.json", R"({
+        "star": {"layers": [{"skeleton": "star.json"}], "scale": [2, 3], "size": [2, 1]},
+        "color_key": {"skeleton": "key.json"},
+        "parade_structure_marker": {"skeleton": "marker.json"},
+        "roadblock": {"generic_size": [2, 2], "rotations": [{"size": [1, 2], "skeleton": "block.json"}]},
+        "color_block": {"shader": true, "rotations": [{"size": [1, 2], "skeleton": "block.json"}]},
+        "color_block_colors": [[0, 0, 0, 1]]
+    })");
+    TableReport report;
+    TableFolder tables(folder.path, report);
+    const MissionObjects objects = loadMissionObjects(tables);
+
+    EXPECT_EQ(descriptions(report), std::vector<std::string>());
+    EXPECT_EQ(objects.star.size, (quarlo::Footprint{2, 1}));
+    EXPECT_EQ(objects.star.scale.y, 3);
+    EXPECT_EQ(objects.colorKey.size, (quarlo::Footprint{1, 1})) << "the usual ground";
+    EXPECT_TRUE(objects.colorBlock.shader);
+    EXPECT_FALSE(objects.roadblock.shader);
 }
 
 }  // namespace

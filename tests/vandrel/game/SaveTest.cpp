@@ -365,7 +365,8 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
         player().setIAPVenueBoost(2, gameClock().getTime() + hour);
         keyController().clear();  // one may lie there
         const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
-        works->setTimes(gameClock().getTime(), gameClock().getTime() + hour);
+        works->setAppearTime(gameClock().getTime());
+        works->setRemovalTime(gameClock().getTime() + hour);
         ASSERT_TRUE(roadworksController().addRoadworks(works, {1, 30}));
         const double coins = wallet().getCoins();
         gameController().stop();

@@ -99,7 +99,7 @@ void readFields(TableRow& row, quarlo::LayerDescription& layer) {
 
 void readFields(TableRow& row, quarlo::DrawableDescription& drawable) {
     if (row.has("layers")) {
-        row.read("layers", drawable.layers);
+        row.read({{"layers", drawable.layers}, {"scale", drawable.scale}});
     } else {
         readFields(row, drawable.layers.emplace_back());
     }

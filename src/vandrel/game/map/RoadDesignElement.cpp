@@ -38,8 +38,8 @@ void RoadDesignElement::setPos(quarlo::Cell cell) {
 
 const quarlo::DrawableDescription& arrowTo(int direction) {
     const MapSettings& settings = tables().map;
-    const auto arrow = settings.routeIndicators.find({wrapDir(direction + 2), direction});
-    return arrow == settings.routeIndicators.end() ? settings.routeStart : arrow->second;
+    const auto arrow = settings.designIndicators.arrows.find({wrapDir(direction + 2), direction});
+    return arrow == settings.designIndicators.arrows.end() ? settings.designIndicators.start : arrow->second;
 }
 
 }  // namespace vandrel

@@ -12,8 +12,8 @@ RouteArrows::~RouteArrows() {
 
 RouteArrows::Arrow RouteArrows::place(quarlo::Cell cell, int from, int to) {
     const MapSettings& settings = tables().map;
-    const auto drawn = settings.routeIndicators.find({from, to});
-    if (drawn == settings.routeIndicators.end()) return nullptr;
+    const auto drawn = settings.designIndicators.arrows.find({from, to});
+    if (drawn == settings.designIndicators.arrows.end()) return nullptr;
 
     Look& look = _looks[drawn->first];
     if (look.shown == look.made.size()) {

@@ -13,9 +13,9 @@ namespace vandrel {
 /// Brings the result of a turn back into 1 to 4: +1 turns right, -1 left, 2 around.
 [[nodiscard]] constexpr int wrapDir(int direction) { return ((direction - 1) % 4 + 4) % 4 + 1; }
 
+inline constexpr quarlo::Cell DIR_VECTOR[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
 [[nodiscard]] constexpr quarlo::Cell getDirVector(int direction) {
-    constexpr quarlo::Cell steps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
-    return steps[wrapDir(direction) - 1];
+    return DIR_VECTOR[wrapDir(direction) - 1];
 }
 
 /// The way from one position to the next; nothing when they don't lie beside each other.

@@ -319,7 +319,7 @@ void BookMissionEditor::showStart() {
         mark.show();
     };
     using Type = RoadDesignElement::Type;
-    show(_start.emplace(layer, map(), Type::pin, tables().map.routeStart), start->cell, 100);
+    show(_start.emplace(layer, map(), Type::pin, tables().map.designIndicators.start), start->cell, 100);
     show(_startArrow.emplace(layer, map(), Type::roadIndicator, arrowTo(start->direction)),
          start->cell + getDirVector(start->direction), 10000000);
 }

@@ -14,7 +14,7 @@ namespace vandrel {
 /// Lays out missions of the book on the city's map, with keys and the pointer. For developers; W opens it.
 class BookMissionEditor {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.editors.BookMissionEditor";
+    static constexpr const char* kClassName = "vandrel.game.map.parade.BookMissionEditor";
     static constexpr double CLOSE_EDITOR_TIMEOUT = 2;  ///< seconds
 
     BookMissionEditor();

@@ -53,7 +53,7 @@ void BookMissionTestPopup::play() {
     const auto file = folder.read(_files[_shown]);
     const auto mission = file ? readBookMission(file->dump()) : std::nullopt;
     if (!mission) return screens().showMessage({.title = "Not a mission", .text = _files[_shown]});
-    logger.x("CHECK MEETS CITY REQUIREMENTS: ", missingBuildings(*mission).empty());
+    logger.x("CHECK MEETS CITY REQUIREMENTS: ", checkMeetsCityRequirements(*mission));
     bookScreen().play(*mission);
 }
 

@@ -11,7 +11,7 @@ namespace vandrel {
 /// developers; Q opens it.
 class ParadeMissionEditor {
 public:
-    static constexpr const char* kClassName = "vandrel.ui.editors.ParadeMissionEditor";
+    static constexpr const char* kClassName = "vandrel.game.map.parade.ParadeMissionEditor";
 
     ParadeMissionEditor();
 

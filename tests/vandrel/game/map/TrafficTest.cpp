@@ -134,5 +134,26 @@ TEST_F(TrafficTest, OneCarIsEnoughForAPlaceOnALane) {
     }
 }
 
+TEST_F(TrafficTest, WhoHasAPartInAParadeStaysInSightAndKeepsItsTime) {
+    StructureMap& map = mapController().getMap();
+    struct Case {
+        const char* name;
+        std::string role;
+        float alpha;
+    };
+    const Case cases[] = {{"a resident fades where no fun is", "", 0}, {"the mayor doesn't", "mayor", 1}};
+    for (const Case& c : cases) {
+        const auto peep = std::make_shared<Peep>(map, Peep::Kind::friendly, PeepLook());
+        peep->setSpecial(c.role);
+        peep->setOverrideMovementSpeed(0.5);
+        peep->getProp().setLoc(map.getGeometry().getWorldPosFromCell({0, 60}));
+        peep->setTargetCell({0, 61});
+        for (int frame = 0; frame < 30; ++frame) peep->update(0.05);
+        EXPECT_EQ(peep->getProp().getColor().a, c.alpha) << c.name;
+        EXPECT_TRUE(peep->isIdle()) << c.name << ": each step takes half a second";
+        peep->destroy();
+    }
+}
+
 }  // namespace
 }  // namespace vandrel

@@ -30,7 +30,7 @@
 namespace vandrel {
 namespace {
 
-using DeathCause = Flotilla::DeathCause;
+using Cause = Flotilla::DEATH_CAUSES;
 
 /// A round of streets about the town's middle, with ways out on every side.
 quarlo::TiledMap makeRing() {
@@ -77,7 +77,8 @@ protected:
     static void digUpAhead(const Flotilla& run) {
         tablesToChange().roadworks.levelGate = 0;
         const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
-        works->setTimes(gameClock().getTime(), gameClock().getTime() + 1000);
+        works->setAppearTime(gameClock().getTime());
+        works->setRemovalTime(gameClock().getTime() + 1000);
         Cell cell = run.getPosition() + getDirVector(run.getDirection());
         do {
             cell = cell + getDirVector(run.getDirection());
@@ -105,7 +106,7 @@ protected:
     }
 
     Game game{readTables(), makeRing()};
-    std::optional<DeathCause> cause;
+    std::optional<Cause> cause;
     std::size_t steps = 0;
     int score = 0;
 };
@@ -114,15 +115,12 @@ TEST_F(ParadeTest, TheFirstMissionIsWonByWhoTurnsInTime) {
     struct Case {
         const char* name;
         Wishes wishes;
-        DeathCause cause;
+        Cause cause;
         std::size_t steps;
     };
     const Case cases[] = {
-        {"a turn at the far corner leads past every star",
-         {{{-3, 187}, 3}},
-         DeathCause::mission_complete,
-         54},
-        {"whoever drives on ends at the closed street", {}, DeathCause::dead_end, 0},
+        {"a turn at the far corner leads past every star", {{{-3, 187}, 3}}, Cause::MISSION_COMPLETE, 54},
+        {"whoever drives on ends at the closed street", {}, Cause::DEAD_END, 0},
     };
     lineUp(3);
     for (const Case& c : cases) {
@@ -146,7 +144,7 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
     struct Case {
         const char* name;
         std::function<void(Flotilla&)> drive;  ///< each frame
-        std::optional<DeathCause> cause;       ///< nothing when there is no result
+        std::optional<Cause> cause;            ///< nothing when there is no result
         BookMission mission{};
     };
     const auto turnBack = [](Flotilla& run) {
@@ -165,22 +163,22 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
         };
     };
     const Case cases[] = {
-        {"the time is up", at(4, [](Flotilla& run) { run.addTime(-100); }), DeathCause::time},
-        {"no way on", [](Flotilla&) {}, DeathCause::dead_end},
-        {"into itself", turnBack, DeathCause::hit_self},
-        {"into roadworks", at(4, [](Flotilla& run) { digUpAhead(run); }), DeathCause::roadworks},
-        {"given up", at(4, [](Flotilla& run) { run.cancel(); }), DeathCause::cancelled},
+        {"the time is up", at(4, [](Flotilla& run) { run.addTime(-100); }), Cause::TIME},
+        {"no way on", [](Flotilla&) {}, Cause::DEAD_END},
+        {"into itself", turnBack, Cause::HIT_SELF},
+        {"into roadworks", at(4, [](Flotilla& run) { digUpAhead(run); }), Cause::ROADWORKS},
+        {"given up", at(4, [](Flotilla& run) { run.cancel(); }), Cause::CANCELLED},
         {"given up while it stands",
          at(4,
             [](Flotilla& run) {
                 run.pause();
                 run.cancel();
             }),
-         DeathCause::cancelled},
-        {"a phone call on the way", at(4, takeCall), DeathCause::dead_end},
+         Cause::CANCELLED},
+        {"a phone call on the way", at(4, takeCall), Cause::DEAD_END},
         {"eaten by protesters", at(4, [](Flotilla& run) { run.removeSection(run.getSections().front()); }),
-         DeathCause::eaten},
-        {"a mission without a wish", [](Flotilla&) {}, DeathCause::mission_complete, {.stars = {{-4, 168}}}},
+         Cause::EATEN},
+        {"a mission without a wish", [](Flotilla&) {}, Cause::MISSION_COMPLETE, {.stars = {{-4, 168}}}},
         {"another city comes", at(4, [](Flotilla&) { parade().abandon(); }), std::nullopt},
     };
     player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);

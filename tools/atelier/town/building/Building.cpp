@@ -70,14 +70,17 @@ void drawPlot(Masonry& site) {
 std::vector<MovingPart> drawBuilding(Pen& pen, const BuildingRecipe& recipe, int level) {
     std::vector<MovingPart> moving;
     const double n = recipe.cells;
-    const Point corner = project(0, 0) - project(n / 2, n / 2);
+    const Point middle = project(n / 2, n / 2), corner = project(0, 0) - middle;
+    const Point inset = middle * (1 - recipe.size);
     pen.at(corner, [&] {
         castShadow(pen, {0.25, 0.3, n - 0.1, n - 0.1}, 0.25, 0.3);
         const auto draw = [&] {
             Masonry site(pen, recipe, level, moving);
             drawPlot(site);
-            build(site);
-            if (recipe.hasTables) site.tables();
+            pen.at(inset.x, inset.y, recipe.size, 0, [&] {
+                build(site);
+                if (recipe.hasTables) site.tables();
+            });
         };
         // Nobody has painted an empty house for years, and its shadows are as dull as its walls.
         if (recipe.isShell)
@@ -86,7 +89,10 @@ std::vector<MovingPart> drawBuilding(Pen& pen, const BuildingRecipe& recipe, int
         else
             pen.outlined(2.4, draw);
     });
-    for (MovingPart& part : moving) part.place = part.place + corner;
+    for (MovingPart& part : moving) {
+        part.place = part.place * recipe.size + inset + corner;
+        part.size *= recipe.size;
+    }
     return moving;
 }
 

@@ -46,9 +46,9 @@ const std::map<std::string, bool BuildingRecipe::*> extras = {{"shop", &Building
 
 // A misspelt word would silently leave something out.
 void checkWords(const Json& json) {
-    static const std::set<std::string> known = {"cells",  "storeys",         "levels",  "form",
-                                                "roof",   "windows",         "colours", "landmark",
-                                                "extras", "landmark_colours"};
+    static const std::set<std::string> known = {"cells",   "storeys", "levels",  "size",   "form",
+                                                "roof",    "windows", "colours", "extras", "landmark_colours",
+                                                "landmark"};
     for (const auto& [word, value] : json.items()) {
         if (!known.contains(word))
             throw std::runtime_error("a building recipe has no place for \"" + word + "\"");
@@ -64,6 +64,7 @@ BuildingRecipe readBuildingRecipe(const Json& json) {
         .cells = json.at("cells"),
         .storeys = json.at("storeys"),
         .levels = json.value("levels", 3),
+        .size = json.value("size", 1.0),
         .form = oneOf(forms, json.at("form")),
         .roof = oneOf(roofs, json.value("roof", "flat")),
         .windows = oneOf(windows, json.value("windows", "sash")),

@@ -38,6 +38,7 @@ struct BuildingRecipe {
     int cells = 2;    // length of its square footprint
     int storeys = 1;  // at the best level
     int levels = 3;   // a house with fewer begins richer
+    double size = 1;  // part of its plot that it fills: the game's signs need room over tall houses
     Form form = Form::house;
     RoofShape roof = RoofShape::gable;
     WindowShape windows = WindowShape::sash;

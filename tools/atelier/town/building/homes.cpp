@@ -116,15 +116,16 @@ void buildTwins(Masonry& site) {
             {.plan = link, .z = plotHeight, .storeys = site.isCheerful() ? 2 : 1, .wall = recipe.wall}));
     if (site.isSplendid()) {  // their big sister, with a hall of her own on the roof
         const Point middle = link.centre() + Point{-0.42, 0.42};
+        const double eaves = deck + 1.5 * storeyHeight;
         site.tower({.x = middle.x,
                     .y = middle.y,
                     .radius = 0.72,
                     .z = deck,
-                    .top = deck + 4.2 * storeyHeight,
+                    .top = eaves,
                     .wall = mix(recipe.wall, recipe.top, 0.35),
                     .roof = recipe.roof,
-                    .roofHeight = 1.3});
-        site.partyLights(circle(middle.x, middle.y, 0.74), deck + 4.2 * storeyHeight);
+                    .roofHeight = 0.95});
+        site.partyLights(circle(middle.x, middle.y, 0.74), eaves);
     }
     const double rightTop = tower(right, recipe.second);
     if (site.isSplendid()) {

@@ -145,12 +145,10 @@ void buildTerraces(Masonry& site) {
 void buildFunnel(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
     const double n = site.cells, wider = site.isSplendid() ? 0.21 : 0.27;
-    const int storeys = site.storeys + (site.isSplendid() ? 1 : 0);
-    Plan plan =
-        grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * (recipe.storeys + storeys - site.storeys));
+    Plan plan = grown({0.3, 0.45, n - 0.35, n - 0.2, 0.5}, -wider * recipe.storeys);
     double z = plotHeight;
     if (site.isSplendid()) layCarpet(site, plan);
-    for (int i = 0; i < storeys; ++i) {
+    for (int i = 0; i < site.storeys; ++i) {
         // Each floor hangs over the one below, whose top lies in its shade.
         if (i > 0)
             loft(site.pen, grown(plan, 0.02 - wider), {{z - 0.24, 0}, {z, 0}}, fade(ink, 0.4), 9, Top::open);
@@ -180,13 +178,11 @@ void buildFunnel(Masonry& site) {
         for (const Point corner : {Point{plan.x0 + 0.2, plan.y1 - 0.2}, Point{plan.x0 + 0.15, plan.y0 + 0.2},
                                    Point{plan.x1 - 0.15, plan.y1 - 0.25}})
             site.flag(corner.x, corner.y, z, 110);
-        for (const double radius : {1.05, 0.74}) {
-            castShadow(site.pen, circle(middle.x, middle.y, radius), 0.16, 0.2, z);
-            loft(site.pen, circle(middle.x, middle.y, radius), {{z, 0}, {z + 0.3, 0}},
-                 stripes(recipe.top, recipe.accent, 16), 12);
-            z += 0.3;
-            site.partyLights(circle(middle.x, middle.y, radius), z);
-        }
+        const Plan stage = circle(middle.x, middle.y, 1);
+        castShadow(site.pen, stage, 0.16, 0.2, z);
+        loft(site.pen, stage, {{z, 0}, {z + 0.3, 0}}, stripes(recipe.top, recipe.accent, 16), 12);
+        z += 0.3;
+        site.partyLights(stage, z);
     }
     site.landmark(middle.x, middle.y, z, 0.34 + 0.06 * n + 0.05 * site.level);
     if (!site.isSplendid()) return;

@@ -176,7 +176,8 @@ void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
             if (!map.isDrivable(cell, roadworksController().getSize())) continue;
             if (quarlo::randomSource().randomFloat(0, 1) > settings.roadworkChance) continue;
             const auto roadworks = std::make_shared<Roadworks>(roadworksController().getLayer());
-            roadworks->setTimes(now, end);
+            roadworks->setAppearTime(now);
+            roadworks->setRemovalTime(end);
             if (roadworksController().addRoadworks(roadworks, cell)) {
                 ++sites;
             } else {

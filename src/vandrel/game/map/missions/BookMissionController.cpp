@@ -38,7 +38,7 @@ void destroyAll(Objects& objects) {
 /// The city's parade mission, if there is one. It steps back while a mission of the book is played.
 template <class Act>
 void withParadeMission(Act act) {
-    if (const auto mission = paradeMissionController().getCurrentMission()) act(*mission);
+    if (const auto mission = paradeMissionController().getCurrentMission().mission) act(*mission);
 }
 
 }  // namespace
@@ -71,6 +71,8 @@ std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& miss
     }
     return missing;
 }
+
+bool checkMeetsCityRequirements(const BookMission& mission) { return missingBuildings(mission).empty(); }
 
 BookMissionController::BookMissionController() {
     quarlo::events().addEventHandler(*this, {ReachedBySection::name});

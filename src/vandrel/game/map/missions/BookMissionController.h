@@ -27,6 +27,8 @@ struct MissingFloats {
 
 /// The buildings that a mission visits or needs, and that are still empty plots or grey shells.
 [[nodiscard]] std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& mission);
+/// Whether there is none, so that the mission may start.
+[[nodiscard]] bool checkMeetsCityRequirements(const BookMission& mission);
 
 /// Plays a mission of the book on top of a run: lays out what it needs, and judges what the run does.
 class BookMissionController : public quarlo::EventHandler {

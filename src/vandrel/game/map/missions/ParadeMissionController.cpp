@@ -33,9 +33,10 @@ pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
 }
 
 void ParadeMissionController::loadMissionFromUserID() {
-    if (_mission || !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS)) return;
-    _city = player().getGuestId().value_or("self");
-    const pelk::Json& entry = entryOf(_city);
+    if (_current.mission || !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS))
+        return;
+    _current.userId = player().getGuestId().value_or("self");
+    const pelk::Json& entry = entryOf(_current.userId);
     const auto number = static_cast<std::size_t>(pelk::readNumber(entry, "mission_index").value_or(0));
     const auto& missions = tables().paradeMissions;
     if (number < 1 || number > missions.size())
@@ -43,9 +44,9 @@ void ParadeMissionController::loadMissionFromUserID() {
     const ParadeMissionRecord& record = missions[number - 1];
     if (!matchesRequirements(record)) return;
 
-    logger.debug("Parade mission", number, "of", _city);
-    _mission = std::make_shared<ParadeMission>(static_cast<int>(number), record);
-    _mission->prepare(entry.value("progress", pelk::Json::object()));
+    logger.debug("Parade mission", number, "of", _current.userId);
+    _current.mission = std::make_shared<ParadeMission>(static_cast<int>(number), record);
+    _current.mission->prepare(entry.value("progress", pelk::Json::object()));
     quarlo::events().fire(GameEvents::NEW_MISSION);
 }
 
@@ -55,12 +56,12 @@ bool ParadeMissionController::matchesRequirements(const ParadeMissionRecord& mis
 
 void ParadeMissionController::clearCurrentMission() {
     // Its progress must not count for the houses of the next city.
-    if (_mission) _mission->forget();
-    _mission.reset();
+    if (_current.mission) _current.mission->forget();
+    _current = {};
 }
 
 void ParadeMissionController::handleEvent(const quarlo::Event& event) {
-    const auto mission = _mission;
+    const auto mission = _current.mission;
     if (!mission) {
         // Its conditions may hold from this event on. Most events change none of them.
         if (event == UpdatedPermanentTrigger::name || event == GameEvents::PARADE_END ||
@@ -82,25 +83,26 @@ void ParadeMissionController::handleEvent(const quarlo::Event& event) {
 }
 
 void ParadeMissionController::saveParadeMissionStatus() {
-    if (!_mission) return;
-    entryOf(_city)["progress"] = _mission->getProgress();
+    if (!_current.mission) return;
+    entryOf(_current.userId)["progress"] = _current.mission->getProgress();
     quarlo::events().fire(EVENTS::Progress);
 }
 
 void ParadeMissionController::endRun() {
-    if (_mission->isDone()) {
+    if (_current.mission->isDone()) {
         finishMission();
     } else {
-        _mission->resetBuildings();
+        _current.mission->resetBuildings();
     }
     saveParadeMissionStatus();
 }
 
 void ParadeMissionController::finishMission() {
-    const auto finished = std::exchange(_mission, nullptr);
+    const auto finished = std::exchange(_current.mission, nullptr);
     const ParadeMission::Reward reward = finished->getReward();
     // The next one counts before anybody hears of this one, or a reward's own events could pay it twice.
-    entryOf(_city) = {{"mission_index", finished->getIndex() + 1}, {"progress", pelk::Json::object()}};
+    entryOf(_current.userId) = {{"mission_index", finished->getIndex() + 1},
+                                {"progress", pelk::Json::object()}};
     quarlo::events().fire(ParadeMissionFinished{finished});
     if (reward.coins) wallet().addCoins(*reward.coins);
     if (reward.gems) wallet().addPremium(*reward.gems);

@@ -20,13 +20,17 @@ public:
 
     ParadeMissionController();
 
-    /// Of the city on the map; nullptr while there is none.
-    [[nodiscard]] const std::shared_ptr<ParadeMission>& getCurrentMission() const { return _mission; }
+    struct CurrentMission {
+        std::shared_ptr<ParadeMission> mission;  ///< nullptr while there is none
+        std::string userId;                      ///< whose city it is: "self", or the friend's id
+    };
+    /// Of the city on the map.
+    [[nodiscard]] const CurrentMission& getCurrentMission() const { return _current; }
     /// Takes up the mission of the city that stands on the map now.
     void loadMissionFromUserID();
     /// The same, unless there is one.
     void verifyMission() {
-        if (!_mission) loadMissionFromUserID();
+        if (!_current.mission) loadMissionFromUserID();
     }
     void clearCurrentMission();
     /// Whether the player has come far enough for it.
@@ -39,8 +43,7 @@ private:
     void finishMission();
     [[nodiscard]] pelk::Json& entryOf(const std::string& city) const;
 
-    std::shared_ptr<ParadeMission> _mission;
-    std::string _city;  // "self", or the friend's id
+    CurrentMission _current;
 };
 
 [[nodiscard]] ParadeMissionController& paradeMissionController();

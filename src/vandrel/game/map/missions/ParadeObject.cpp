@@ -92,7 +92,8 @@ void ParadeObject::playOnceThen(const std::string& animation, const std::string&
     }
 }
 
-Star::Star() : ParadeObject("star", tables().missionObjects.star) {}
+Star::Star()
+    : ParadeObject("star", tables().missionObjects.star, Glow::yes, tables().missionObjects.star.size) {}
 
 void Star::collect() {
     if (_collected) return;
@@ -118,7 +119,10 @@ void Letter::collect() {
     quarlo::audioService().playSound("parade_collect_item");
 }
 
-ColorKey::ColorKey(int color) : ParadeObject("ColorKey", tables().missionObjects.colorKey), _color(color) {
+ColorKey::ColorKey(int color)
+    : ParadeObject("ColorKey", tables().missionObjects.colorKey, Glow::yes,
+                   tables().missionObjects.colorKey.size),
+      _color(color) {
     tint(*this, color);
 }
 
@@ -143,13 +147,14 @@ ParadeRoadblock::ParadeRoadblock(int rotation, int color)
         const double half = map().getGeometry().getCellSize().height / 2;
         for (const auto& layer : getLayers()) layer->node().addLoc({0, half});
     }
-    if (color > 0) tint(*this, color);
+    if (blocksOf(color).shader) tint(*this, color);
 }
 
 void ParadeRoadblock::open() { playOnceThen("opening", "idle_empty"); }
 
 ParadeStructureMarker::ParadeStructureMarker(int number)
-    : ParadeObject("parade_structure_marker", tables().missionObjects.structureMarker, Glow::no) {
+    : ParadeObject("parade_structure_marker", tables().missionObjects.structureMarker, Glow::no,
+                   tables().missionObjects.structureMarker.size) {
     setPriorityOffset(-10000);
     for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->setString("VISIT_BUILDING_NUMBER", std::to_string(number));

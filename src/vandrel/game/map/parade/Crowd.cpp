@@ -60,7 +60,7 @@ void Crowd::silence() {
 /// The farther behind the head the nearest group stands, the quieter it is.
 void Crowd::adjustVolume(std::span<const Cell> path, int length) const {
     if (!_noise) return;
-    constexpr double loudest = 0.8;
+    constexpr double PROTESTERS_MAX_SOUND = 0.8;
     int distance = 1;
     const int seen = std::min(length, static_cast<int>(path.size()) - 1);
     for (int i = 1; i <= seen; ++i) {
@@ -69,7 +69,7 @@ void Crowd::adjustVolume(std::span<const Cell> path, int length) const {
             break;
         }
     }
-    _noise->setVolume(loudest / distance);
+    _noise->setVolume(PROTESTERS_MAX_SOUND / distance);
 }
 
 }  // namespace vandrel

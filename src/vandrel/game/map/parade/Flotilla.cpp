@@ -26,18 +26,18 @@ namespace {
 constinit const quarlo::Logger logger(Flotilla::kClassName);
 
 /// For the log; nullptr where somebody else has ended the run.
-const char* newsOf(Flotilla::DeathCause cause) {
+const char* newsOf(Flotilla::DEATH_CAUSES cause) {
     switch (cause) {
-        using enum Flotilla::DeathCause;
-        case dead_end:
+        using enum Flotilla::DEATH_CAUSES;
+        case DEAD_END:
             return "hit a dead end";
-        case roadworks:
+        case ROADWORKS:
             return "hit road works";
-        case hit_self:
+        case HIT_SELF:
             return "flotilla hit itself!";
-        case mission_complete:
+        case MISSION_COMPLETE:
             return "book mission complete!";
-        case time:
+        case TIME:
             return "Flotilla time ran out!";
         default:
             return nullptr;
@@ -46,28 +46,24 @@ const char* newsOf(Flotilla::DeathCause cause) {
 
 }  // namespace
 
-const char* Flotilla::textOf(DeathCause cause) {
+const char* Flotilla::textOf(DEATH_CAUSES cause) {
     switch (cause) {
-        case DeathCause::cancelled:
+        case DEATH_CAUSES::CANCELLED:
             return "cancelled";
-        case DeathCause::dead_end:
+        case DEATH_CAUSES::DEAD_END:
             return "dead_end";
-        case DeathCause::eaten:
+        case DEATH_CAUSES::EATEN:
             return "eaten";
-        case DeathCause::hit_self:
+        case DEATH_CAUSES::HIT_SELF:
             return "hit_self";
-        case DeathCause::mission_complete:
+        case DEATH_CAUSES::MISSION_COMPLETE:
             return "mission_complete";
-        case DeathCause::roadworks:
+        case DEATH_CAUSES::ROADWORKS:
             return "roadworks";
-        case DeathCause::time:
+        case DEATH_CAUSES::TIME:
             return "time";
     }
     return "";
-}
-
-bool Flotilla::isExplosive(DeathCause cause) {
-    return cause == DeathCause::dead_end || cause == DeathCause::roadworks || cause == DeathCause::hit_self;
 }
 
 Flotilla::Flotilla(StructureMap& map, Parade& parade) : _map(map), _parade(parade) {}
@@ -151,7 +147,7 @@ void Flotilla::stepByHand() {
 
 void Flotilla::cancel() {
     resume();
-    finish(DeathCause::cancelled);
+    finish(DEATH_CAUSES::CANCELLED);
 }
 
 void Flotilla::abandon() {
@@ -174,7 +170,7 @@ void Flotilla::update(double seconds) {
     if (_moving) {
         _time -= seconds;
         _timeRan += seconds;
-        if (_time <= 0) end(DeathCause::time);
+        if (_time <= 0) end(DEATH_CAUSES::TIME);
     }
     if (_stepsByHand) return;
     _sinceStep += seconds;
@@ -215,14 +211,14 @@ void Flotilla::moveHead() {
         if (const auto tail = _sections.back()->getLastPos())
             visibility.concealObjectAt(*tail, _sections.front());
     }
-    if (_moving && hitsItself()) end(DeathCause::hit_self);
+    if (_moving && hitsItself()) end(DEATH_CAUSES::HIT_SELF);
     _crowd.meetAt(_position);
     // The first float is still on its way from there.
     pickUpAt(_position + getDirVector(_direction + 2));
     missions.checkForPickups(_position);
     if (!_moving) pickUpAt(_position);
     // Whatever else happened in this step: a mission that is done is won.
-    if (missions.isDoingMission() && missions.checkMissionComplete()) end(DeathCause::mission_complete);
+    if (missions.isDoingMission() && missions.checkMissionComplete()) end(DEATH_CAUSES::MISSION_COMPLETE);
 
     if (_junction == _position) {
         _junction.reset();
@@ -263,7 +259,7 @@ void Flotilla::goOn() {
         _direction = *way;
         _position = _position + getDirVector(_direction);
     } else {
-        end(DeathCause::dead_end);
+        end(DEATH_CAUSES::DEAD_END);
     }
     _nextDirection = _direction;
     _turnsChanged = true;
@@ -310,7 +306,7 @@ bool Flotilla::hitsRoadworks(int direction) {
     const bool isDugUp = std::ranges::any_of(blockOf(next), [this](quarlo::Cell cell) {
         return std::dynamic_pointer_cast<Roadworks>(_map.getObjectOnCell(cell)) != nullptr;
     });
-    if (isDugUp) end(DeathCause::roadworks);
+    if (isDugUp) end(DEATH_CAUSES::ROADWORKS);
     return isDugUp;
 }
 
@@ -320,13 +316,13 @@ bool Flotilla::hitsItself() const {
            _path.end();
 }
 
-void Flotilla::end(DeathCause cause) {
+void Flotilla::end(DEATH_CAUSES cause) {
     _moving = false;
     _deathCause = cause;
     if (const char* news = newsOf(cause)) logger.info(news);
 }
 
-void Flotilla::finish(DeathCause cause) {
+void Flotilla::finish(DEATH_CAUSES cause) {
     if (_finished) return;
     end(cause);
     _finished = true;
@@ -345,7 +341,7 @@ void Flotilla::reportEnd() {
 void Flotilla::removeSection(const std::shared_ptr<Section>& section) {
     const bool leads = !_sections.empty() && section == _sections.front();
     const auto gone = section;  // the caller may hand over our own list's element
-    if (leads) finish(DeathCause::eaten);
+    if (leads) finish(DEATH_CAUSES::EATEN);
     std::erase(_sections, gone);
     gone->destroy();
 }

@@ -66,11 +66,12 @@ public:
         static constexpr const char* FailedToMoveForward = "flotillaFailedToMoveForward";
     };
 
-    enum class DeathCause { cancelled, dead_end, eaten, hit_self, mission_complete, roadworks, time };
+    enum class DEATH_CAUSES { CANCELLED, DEAD_END, EATEN, HIT_SELF, MISSION_COMPLETE, ROADWORKS, TIME };
     /// The name that reports use.
-    [[nodiscard]] static const char* textOf(DeathCause cause);
-    /// Whether the floats have run into something, which is heard.
-    [[nodiscard]] static bool isExplosive(DeathCause cause);
+    [[nodiscard]] static const char* textOf(DEATH_CAUSES cause);
+    /// Those of floats that have run into something, which is heard.
+    static constexpr DEATH_CAUSES EXPLOSIVE_DEATH[] = {DEATH_CAUSES::DEAD_END, DEATH_CAUSES::ROADWORKS,
+                                                       DEATH_CAUSES::HIT_SELF};
 
     /// The parade must live as long.
     Flotilla(StructureMap& map, Parade& parade);
@@ -133,7 +134,7 @@ public:
     /// its time, so without that frame more everybody would stand for it, three times a second.
     [[nodiscard]] double getGlideDuration() const { return getStepDuration() + _lastFrame; }
     [[nodiscard]] double getFunMultiplier() const;
-    [[nodiscard]] std::optional<DeathCause> getDeathCause() const { return _deathCause; }
+    [[nodiscard]] std::optional<DEATH_CAUSES> getDeathCause() const { return _deathCause; }
     [[nodiscard]] bool isMoving() const { return _moving; }
     [[nodiscard]] bool isFinished() const { return _finished; }
     [[nodiscard]] const std::vector<std::shared_ptr<Section>>& getSections() const { return _sections; }
@@ -176,9 +177,9 @@ private:
     /// Ends the run when it does.
     bool hitsRoadworks(int direction);
     [[nodiscard]] bool hitsItself() const;
-    void end(DeathCause cause);
+    void end(DEATH_CAUSES cause);
     /// Ends the run at once; the floats don't fade away one after the other.
-    void finish(DeathCause cause);
+    void finish(DEATH_CAUSES cause);
     void reportEnd();
 
     void followHead();
@@ -207,7 +208,7 @@ private:
     bool _tutorialSpeed = false;
     bool _firstMove = true;
     bool _started = false, _moving = false, _paused = false, _finished = false, _endReported = false;
-    std::optional<DeathCause> _deathCause;
+    std::optional<DEATH_CAUSES> _deathCause;
 
     Modifiers _modifiers;
     Crowd _crowd{_map};

@@ -20,7 +20,8 @@ namespace {
 
 constexpr double spread = 1.5;
 constexpr double portraitSize = 0.5;
-constexpr double priorityAboveFloat = 1000;
+/// Above the ground, until they take the priority of each cell that they come to.
+constexpr double priorityAboveStart = 1000, priorityWithoutGround = 999999999;
 /// Portraits hang above all houses, and each above the one before.
 constexpr double priorityAboveHouses = 100000, priorityStep = 100;
 
@@ -49,8 +50,12 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
         places.empty() ? pelk::Vec2{} : places[places.size() - 1 - index % places.size()] * spread;
     const auto peep = std::make_shared<Peep>(getMap(), Peep::Kind::friendly, std::move(look));
     peep->setWandering(false);
-    peep->setPriorityOffset(priorityAboveFloat);
+    peep->setSpecial("mayor");
+    // The mayor walks in the middle.
+    peep->setSpecialOffset(friendId ? place : pelk::Vec2{});
     peep->appearAt(getProp().getLoc() + place);
+    const quarlo::Cell start = getMap().getGeometry().cellAt(peep->getProp().getLoc());
+    peep->setPriority(getMap().getCellPriority(start).value_or(priorityWithoutGround) + priorityAboveStart);
     mapController().addUnit(peep);
 
     std::shared_ptr<PortraitBubble> portrait;
@@ -64,8 +69,7 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
     portrait->setPriorityOffset(priorityAboveHouses + priorityStep * static_cast<double>(index + 1));
     portrait->setOpacity(0);
     portrait->show();
-    // The mayor walks in the middle.
-    _walkers.push_back({peep, portrait, friendId ? place : pelk::Vec2{}});
+    _walkers.push_back({peep, portrait});
 }
 
 void PeepSection::appear() {
@@ -91,11 +95,12 @@ void PeepSection::slideTo(pelk::Vec2 place) {
     const bool isSwapped = isAcross(directionAngle(from, place));
     for (const Walker& walker : _walkers) {
         // The group keeps its shape towards where it goes.
-        pelk::Vec2 within = walker.place;
+        pelk::Vec2 within = walker.peep->getSpecialOffset();
         if (isSwapped) std::swap(within.x, within.y);
         within = {within.x * heading.first, within.y * heading.second};
         if (turns && _lastPlace) walker.peep->getProp().setLoc(*_lastPlace + within);
-        walker.peep->stroll(place + within, getFlotilla().getGlideDuration(), from, place);
+        walker.peep->setOverrideMovementSpeed(getFlotilla().getGlideDuration());
+        walker.peep->stroll(place + within, from, place);
     }
     _lastPlace = place;
 }

@@ -34,7 +34,6 @@ private:
     struct Walker {
         std::shared_ptr<Peep> peep;
         std::shared_ptr<PortraitBubble> portrait;
-        pelk::Vec2 place;  // within the group, seen along its way
     };
 
     void gather();

@@ -88,7 +88,8 @@ void Section::startFinishing() {
     _finished = true;
     disappear();
     const auto cause = _flotilla.getDeathCause();
-    if (cause && Flotilla::isExplosive(*cause)) quarlo::audioService().playSound("parade_hit_the_wall");
+    if (cause && std::ranges::count(Flotilla::EXPLOSIVE_DEATH, *cause) > 0)
+        quarlo::audioService().playSound("parade_hit_the_wall");
 }
 
 void Section::fadeTo(pelk::Color color, double seconds) {

@@ -17,19 +17,19 @@ namespace {
 
 constinit const quarlo::Logger logger(Car::kClassName);
 
-constexpr const char* layerIds[] = {"wheel_1", "wheel_2", "car"};
+constexpr const char *CAR_SLOT = "car", *WHEEL1_SLOT = "wheel_1", *WHEEL2_SLOT = "wheel_2";
 /// A slow frame must not let them jump.
 constexpr double longestFrame = 0.1;
 
-/// Which way it looks on the screen, in degrees.
-constexpr double angleOf(int direction) {
-    constexpr double angles[] = {315, 225, 135, 45};
-    return angles[direction - 1];
-}
+// By direction, which counts from 1.
 
+/// Which way it looks on the screen, in degrees.
+constexpr double ANGLE_MAP[] = {315, 225, 135, 45};
 /// Cars keep to the right half of the road. In half cells from their position: those that drive down the
 /// screen take the upper corner of their block.
-constexpr pelk::Vec2 laneOf(int direction) { return direction <= 2 ? pelk::Vec2{0, 0} : pelk::Vec2{0, 2}; }
+constexpr pelk::Vec2 DIRECTION_OFFSET[] = {{0, 0}, {0, 0}, {0, 2}, {0, 2}};
+/// The turn that leads over to the other lane.
+constexpr int BROKEN_CORNERS[] = {4, 3, 2, 1};
 
 quarlo::DrawableDescription lookOf(const CarModel& model, const CarWheel& wheel1, const CarWheel& wheel2) {
     quarlo::DrawableDescription look = tables().cars.look;
@@ -44,9 +44,9 @@ quarlo::DrawableDescription lookOf(const CarModel& model, const CarWheel& wheel1
             layer.priority = priority;
         }
     };
-    fit("wheel_1", wheel1.size, model.wheel1.offset, model.wheel1.extraOffset, model.wheel1.priority);
-    fit("wheel_2", wheel2.size, model.wheel2.offset, model.wheel2.extraOffset, model.wheel2.priority);
-    fit("car", model.size, model.offset, {}, 0);
+    fit(WHEEL1_SLOT, wheel1.size, model.wheel1.offset, model.wheel1.extraOffset, model.wheel1.priority);
+    fit(WHEEL2_SLOT, wheel2.size, model.wheel2.offset, model.wheel2.extraOffset, model.wheel2.priority);
+    fit(CAR_SLOT, model.size, model.offset, {}, 0);
     return look;
 }
 
@@ -83,7 +83,7 @@ Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
 }
 
 std::vector<quarlo::AnimationPart> Car::partsOf(const std::string& layerId) const {
-    return {layerId == "car" ? _body : layerId == "wheel_1" ? _wheel1 : _wheel2};
+    return {layerId == CAR_SLOT ? _body : layerId == WHEEL1_SLOT ? _wheel1 : _wheel2};
 }
 
 double Car::getStepDuration() const { return 1 / std::max(tables().cars.speed, 0.01); }
@@ -125,8 +125,8 @@ void Car::update(double seconds) {
     MapUnit::update(seconds);
     if (!isInView()) return;
     updateZOrder();
-    _directionAngle = angleOf(shownDirection());
-    for (const char* layer : layerIds) refreshAnimation(layer, "drive");
+    _directionAngle = ANGLE_MAP[shownDirection() - 1];
+    for (const char* slot : {CAR_SLOT, WHEEL1_SLOT, WHEEL2_SLOT}) refreshAnimation(slot, "drive");
 }
 
 void Car::step() {
@@ -138,7 +138,7 @@ void Car::step() {
 pelk::Vec2 Car::findGoal() const {
     const quarlo::MapGeometry& geometry = getMap().getGeometry();
     const pelk::Size cell = geometry.getCellSize();
-    const pelk::Vec2 halfCells = _course.waypoint().offset.value_or(laneOf(_course.direction));
+    const pelk::Vec2 halfCells = _course.waypoint().offset.value_or(DIRECTION_OFFSET[_course.direction - 1]);
     return geometry.getWorldPosFromCell(_course.position) +
            pelk::Vec2{halfCells.x * cell.width / 2, halfCells.y * cell.height / 2};
 }
@@ -182,15 +182,15 @@ void Car::advance() {
 void Car::lookAhead() {
     const auto next = chooseWay();
     if (!next) return;
+    const bool changesLane = *next == BROKEN_CORNERS[_course.direction - 1];
     const bool turnsRight = *next == wrapDir(_course.direction + 1);
-    const bool turnsLeft = *next == wrapDir(_course.direction - 1);
-    if (turnsRight && _course.direction % 2 == 0) {
+    if (changesLane && turnsRight) {
         // It cuts the corner of the crossing, over to the other lane.
         _course.direction = *next;
         _course.position = _course.position + getDirVector(*next) + getDirVector(*next);
         return;
     }
-    if (turnsLeft && _course.direction % 2 == 1) _course.begin(turnLeft(_course.direction));
+    if (changesLane) _course.begin(turnLeft(_course.direction));
     _course.nextDirection = next;
 }
 

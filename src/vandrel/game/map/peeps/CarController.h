@@ -12,7 +12,7 @@ namespace vandrel {
 /// The city's traffic: as many cars as it has homes and streets with fun, and who drives where.
 class CarController {
 public:
-    static constexpr const char* kClassName = "vandrel.game.map.peeps.CarController";
+    static constexpr const char* kClassName = "vandrel.game.map.CarController";
 
     CarController();
     ~CarController();

@@ -111,12 +111,12 @@ void Peep::appearAt(pelk::Vec2 place) {
     getProp().setColor(1, 1, 1, 0);
 }
 
-void Peep::walkTo(quarlo::Cell target) {
+void Peep::setTargetCell(quarlo::Cell target) {
     _goal.reset();
     findPath(target);
 }
 
-void Peep::walkInto(const VisitedBuilding& building, const Entrance& entrance) {
+void Peep::setTargetCell(const VisitedBuilding& building, const Entrance& entrance) {
     _goal = building;
     _door = entrance;
     findPath(building.outsideOf(entrance));
@@ -132,7 +132,7 @@ void Peep::findPath(quarlo::Cell target) {
     ways.findPath(*start, target, _path);
     if (_path.empty()) return _goal.reset();
     std::reverse(_path.begin(), _path.end());
-    fadeTo(1, getMovementSpeed(getMap().getGeometry().getCellSize().width / 4));
+    if (_special.empty()) fadeTo(1, getMovementSpeed(getMap().getGeometry().getCellSize().width / 4));
 }
 
 std::optional<quarlo::Cell> Peep::leaveBuilding() {
@@ -188,9 +188,10 @@ void Peep::takeNextStep() {
     const quarlo::Cell next = _path.back();
     _path.pop_back();
     // Where there is no fun nobody is seen.
-    const bool leavesFun = !hasLimitedWalkSpace() && !mapController().getFunMap().hasFun(next);
+    const bool leavesFun =
+        _special.empty() && !hasLimitedWalkSpace() && !mapController().getFunMap().hasFun(next);
     pelk::Vec2 place = getMap().getGeometry().getWorldPosFromCell(next);
-    if (_path.empty() && _goal && !leavesFun) place = place + doorOffset(_door);
+    if (_path.empty() && _goal) place = place + doorOffset(_door);
     glideTo(place);
     if (!leavesFun) return;
     fadeTo(0, _walking.getSeconds());
@@ -201,7 +202,7 @@ void Peep::takeNextStep() {
 void Peep::enterBuilding() {
     const pelk::Vec2 out = getMap().getGeometry().getOffsetFromCell(_door.dir);
     glideTo(getProp().getLoc() - out);
-    fadeTo(0, _walking.getSeconds());
+    if (_special.empty()) fadeTo(0, _walking.getSeconds());
     _lastVisited = std::exchange(_goal, std::nullopt);
 }
 
@@ -211,8 +212,8 @@ void Peep::glideTo(pelk::Vec2 place) {
     showDirection(from, place);
 }
 
-void Peep::stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo) {
-    _walking.start(getProp().getLoc(), place, seconds);
+void Peep::stroll(pelk::Vec2 place, pelk::Vec2 lookFrom, pelk::Vec2 lookTo) {
+    _walking.start(getProp().getLoc(), place, secondsTo(place));
     showDirection(lookFrom, lookTo);
 }
 

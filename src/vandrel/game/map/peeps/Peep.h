@@ -8,6 +8,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -48,18 +49,27 @@ public:
     [[nodiscard]] bool isIdle() const { return _path.empty() && !_goal && !_walking.isBusy(); }
     /// To a place, or into a building through one of its doors. It sets out from the building where it was
     /// last.
-    void walkTo(quarlo::Cell target);
-    void walkInto(const VisitedBuilding& building, const Entrance& entrance);
+    void setTargetCell(quarlo::Cell target);
+    void setTargetCell(const VisitedBuilding& building, const Entrance& entrance);
 
     /// It keeps to these cells, and goes into no building.
     void setWalkSpace(std::vector<quarlo::Cell> cells) { _walkSpace = std::move(cells); }
     [[nodiscard]] bool hasLimitedWalkSpace() const { return !_walkSpace.empty(); }
     [[nodiscard]] const std::vector<quarlo::Cell>& getWalkSpace() const { return _walkSpace; }
 
-    /// Who rides in a parade is moved and faded by its float.
     void setWandering(bool wandering) { _wandering = wandering; }
     [[nodiscard]] bool isWandering() const { return _wandering; }
-    void stroll(pelk::Vec2 place, double seconds, pelk::Vec2 lookFrom, pelk::Vec2 lookTo);
+
+    // Who rides in a parade is moved and faded by its float.
+
+    /// Its part there, such as "mayor". Whoever has one never fades by itself.
+    void setSpecial(std::string role) { _special = std::move(role); }
+    /// Its place beside the float.
+    void setSpecialOffset(pelk::Vec2 offset) { _specialOffset = offset; }
+    [[nodiscard]] pelk::Vec2 getSpecialOffset() const { return _specialOffset; }
+    /// From now on each of its moves takes so many seconds, however long the way is.
+    void setOverrideMovementSpeed(double seconds) { _overrideSeconds = seconds; }
+    void stroll(pelk::Vec2 place, pelk::Vec2 lookFrom, pelk::Vec2 lookTo);
     void fadeTo(double alpha, double seconds);
     /// Meanwhile it walks on the spot.
     void stopMovement() override { _isHeld = true; }
@@ -80,11 +90,17 @@ private:
     /// The middle of a door, from the middle of its cell.
     [[nodiscard]] pelk::Vec2 doorOffset(const Entrance& entrance) const;
     [[nodiscard]] double secondsTo(pelk::Vec2 place) const;
-    [[nodiscard]] double getMovementSpeed(double distance) const { return distance / (_speed * 100); }
+    /// Seconds for the distance.
+    [[nodiscard]] double getMovementSpeed(double distance) const {
+        return _overrideSeconds.value_or(distance / (_speed * 100));
+    }
 
     PeepLook _look;
     Kind _kind;
     double _speed;
+    std::optional<double> _overrideSeconds;
+    std::string _special;
+    pelk::Vec2 _specialOffset;
     bool _wandering = true, _isHeld = false;
     std::vector<quarlo::Cell> _walkSpace;
 

@@ -68,7 +68,7 @@ std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kin
 
 bool PeepController::sendOnItsWay(Peep& peep) {
     if (peep.hasLimitedWalkSpace()) {
-        peep.walkTo(quarlo::randomSource().pickRandom(peep.getWalkSpace()));
+        peep.setTargetCell(quarlo::randomSource().pickRandom(peep.getWalkSpace()));
         return true;
     }
     if (_spawnEntrances.empty()) return true;
@@ -83,7 +83,8 @@ bool PeepController::sendOnItsWay(Peep& peep) {
         return false;
     }
     peep.getProp().setLoc(mapController().getMap().getGeometry().getWorldPosFromCell(start));
-    peep.walkInto(VisitedBuilding(*building), quarlo::randomSource().pickRandom(building->getEntrances()));
+    peep.setTargetCell(VisitedBuilding(*building),
+                       quarlo::randomSource().pickRandom(building->getEntrances()));
     return true;
 }
 

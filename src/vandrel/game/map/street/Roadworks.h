@@ -19,7 +19,8 @@ public:
     ~Roadworks() override;
 
     /// Both in game time.
-    void setTimes(double appear, double removal) { _appearTime = appear, _removalTime = removal; }
+    void setAppearTime(double time) { _appearTime = time; }
+    void setRemovalTime(double time) { _removalTime = time; }
     void shiftTimes(double seconds) { _appearTime += seconds, _removalTime += seconds; }
     [[nodiscard]] double getRemovalTime() const { return _removalTime; }
     /// From 0 to 1.

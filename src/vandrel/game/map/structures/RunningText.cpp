@@ -37,7 +37,8 @@ RunningText::RunningText(const Face& face, pelk::Node& board, pelk::Layer& layer
 
 void RunningText::write(const BillboardStyle& style) {
     const BillboardStyles& styles = tables().social.billboards;
-    _box.setFont(quarlo::fontFactory().getFont(entryOr(styles.fonts, style.fontIndex, std::string()), 15));
+    const std::string font = styles.fontDir + entryOr(styles.fonts, style.fontIndex, std::string());
+    _box.setFont(quarlo::fontFactory().getFont(font, 15));
     _box.setColor(
         quarlo::hexToRgb(entryOr(styles.colors, style.styleIndex, std::string())).value_or(pelk::Color{}));
     _box.setString(style.text);

@@ -325,7 +325,7 @@ void BookScreen::refresh() {
     const bool isNewest = _pages->spread().chapter() == book().getCurrentChapterIndex();
     const bool isTutorial = !book().hasFinishedFTUELevels();
     // Where buildings are missing the button leads to them.
-    const bool isMissing = _mission && !missingBuildings(*_mission).empty();
+    const bool isMissing = _mission && !checkMeetsCityRequirements(*_mission);
     setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
     setActive(*_next, isDone && !isMissing);
     _next->setTouchable(isDone && !isMissing);
@@ -340,7 +340,7 @@ void BookScreen::start() {
 }
 
 void BookScreen::play(const BookMission& mission, std::optional<int> chapter) {
-    if (missingBuildings(mission).empty()) {
+    if (checkMeetsCityRequirements(mission)) {
         _parade.show(ParadeController::Mission{mission, chapter});
     } else {
         _missingBuildings.showRequiredBuildingsPositionsOnMap(mission);

@@ -276,12 +276,12 @@ bool FlotillaDesigner::setTab(const std::string& tab) {
 }
 
 void FlotillaDesigner::refreshStore() {
-    if (_tab == TABS::Inventory) {
-        _store->showInventory(findFreeFloats());
+    if (isCurrentTabInventory()) {
+        _store->setElements(findFreeFloats());
     } else {
         const auto shelf = tables().shops.flotillaShop.find(_tab);
-        _store->showShelf(shelf == tables().shops.flotillaShop.end() ? std::vector<std::string>()
-                                                                     : shelf->second);
+        _store->setElements(shelf == tables().shops.flotillaShop.end() ? std::vector<std::string>()
+                                                                       : shelf->second);
     }
     update(0);
 }
@@ -294,12 +294,23 @@ void FlotillaDesigner::refresh() {
 
 void FlotillaDesigner::update(double) {
     _store->updateTimers();
-    const auto tab = view().getElementById<Rig>(TABS::Inventory);
-    tab->setString("BOUGHT_PARADES", sectionInventory().getFloatsUnderConstructionCount());
+    updateInventoryTab();
     // Who looks at the inventory sees what is new there.
-    if (_tab == TABS::Inventory) cityButtons().refreshNewIcon(false);
-    tab->setAttachment("bought_parades_new_icon", "bought_parades_new_icon",
-                       cityButtons().showsNewIcon() ? picture("inventory_new_badge.png") : std::string());
+    updateNewItemIcon(!isCurrentTabInventory() && cityButtons().showsNewIcon());
+}
+
+void FlotillaDesigner::updateInventoryTab() {
+    view()
+        .getElementById<Rig>(TABS::Inventory)
+        ->setString("BOUGHT_PARADES", sectionInventory().getFloatsUnderConstructionCount());
+}
+
+void FlotillaDesigner::updateNewItemIcon(bool showNew) {
+    view()
+        .getElementById<Rig>(TABS::Inventory)
+        ->setAttachment("bought_parades_new_icon", "bought_parades_new_icon",
+                        showNew ? picture("inventory_new_badge.png") : std::string());
+    cityButtons().refreshNewIcon(showNew);
 }
 
 void FlotillaDesigner::handleEvent(const Event& event) {

@@ -51,6 +51,11 @@ public:
     /// false when it is open already, or others can't be opened now.
     bool setTab(const std::string& tab);
     void setCanSwitchTab(bool canSwitch) { _canSwitchTab = canSwitch; }
+    [[nodiscard]] bool isCurrentTabInventory() const { return _tab == TABS::Inventory; }
+    /// Counts the floats that are being built.
+    void updateInventoryTab();
+    /// The badge of the inventory's tab, and that of the city's button for parades.
+    void updateNewItemIcon(bool showNew);
     /// Opens the book again, if that is where the player came from.
     void close(bool ignoreBook = false) { _leave(ignoreBook ? Exit::city : Exit::book); }
 

@@ -118,7 +118,7 @@ double FlotillaShopScrollAdapter::getElementLength(std::size_t) const {
     return unpacker().unpack(floatMethod, cardSize.width);
 }
 
-void FlotillaShopScrollAdapter::showShelf(const std::vector<std::string>& floatIds) {
+void FlotillaShopScrollAdapter::setElements(const std::vector<std::string>& floatIds) {
     std::vector<Entry> entries;
     for (const std::string& id : floatIds) {
         const FloatRecord* record = tables().floats.find(id);
@@ -131,7 +131,7 @@ void FlotillaShopScrollAdapter::showShelf(const std::vector<std::string>& floatI
     show(std::move(entries));
 }
 
-void FlotillaShopScrollAdapter::showInventory(std::vector<SectionInventory::Item> items) {
+void FlotillaShopScrollAdapter::setElements(std::vector<SectionInventory::Item> items) {
     std::ranges::stable_sort(items, std::ranges::greater(), &SectionItem::getConstructionTimer);
     std::vector<Entry> entries;
     for (auto& item : items) entries.push_back({item->getId(), item});

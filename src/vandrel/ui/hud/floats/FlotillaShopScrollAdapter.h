@@ -26,9 +26,9 @@ public:
     explicit FlotillaShopScrollAdapter(Actions actions) : _actions(std::move(actions)) {}
 
     /// Later steps of a family stand there only once they can be bought.
-    void showShelf(const std::vector<std::string>& floatIds);
+    void setElements(const std::vector<std::string>& floatIds);
     /// The longest to build first, what is ready behind.
-    void showInventory(std::vector<SectionInventory::Item> items);
+    void setElements(std::vector<SectionInventory::Item> items);
 
     /// Opens the price button of a card; the empty id closes it.
     void choose(const std::string& floatId);

@@ -121,9 +121,9 @@ void ParadeController::leaveStart() {
 }
 
 void ParadeController::start() {
-    const ParadeStartDesigner::Start start = _start->getStart();
     leaveStart();
-    parade().start(start.cell, start.direction);
+    parade().start(_start->getStartPos(),
+                   _start->getDirection().value_or(ParadeStartDesigner::DEFAULT_START_DIR));
 }
 
 void ParadeController::handleEvent(const Event& event) {

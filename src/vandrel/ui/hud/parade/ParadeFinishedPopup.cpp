@@ -30,7 +30,7 @@ namespace {
 
 using namespace quarlo;
 using enum Anchor;
-using Cause = Flotilla::DeathCause;
+using Cause = Flotilla::DEATH_CAUSES;
 
 struct Story {
     LocalizedString subtitle;
@@ -40,36 +40,36 @@ struct Story {
 // clang-format off
 Story storyOf(Cause cause) {
     switch (cause) {
-        case Cause::time:
+        case Cause::TIME:
             return {tr("PARADE_STATS_SUBTITLE_TEXT_TIME", "Great job on the outstanding parade!"),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_TIME_1", "It\nWas\nFun!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_TIME_2", "Parade\nSuccess!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_TIME_3", "Fun\nGranted!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_TIME_4", "For\nThe\nAges!")}};
-        case Cause::dead_end:
+        case Cause::DEAD_END:
             return {tr("PARADE_STATS_SUBTITLE_TEXT_DEAD_END", "It's fun anyway!"),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_1", "Parade\nLost\nIn City!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_2", "Where's\nThe\nMayor?"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_3", "Bad\nCity\nRoads")}};
-        case Cause::roadworks:
+        case Cause::ROADWORKS:
             return {tr("PARADE_STATS_SUBTITLE_TEXT_ROADWORKS", "Workers had some fun!"),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_1", "Road\nWorks\nAhead!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_2", "Tough\nLuck!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_3", "Nuh-\nuh!")}};
-        case Cause::hit_self:
+        case Cause::HIT_SELF:
             return {tr("PARADE_STATS_SUBTITLE_TEXT_HIT_SELF", "Fun overload!"),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_1", "Parade\nHits\nItself!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_2", "Ouch!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_3", "Bad\nPlanning!")}};
-        case Cause::cancelled:
+        case Cause::CANCELLED:
             return {tr("PARADE_STATS_SUBTITLE_TEXT_CANCELLED", "Parade cancelled!"),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_1", "Mayor\nCancels\nParade!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_2", "Wrong\nNumber!")}};
-        case Cause::eaten:
+        case Cause::EATEN:
             return {tr("PARADE_STATS_SUBTITLE_TEXT_EATEN", "Flotilla destroyed!"),
                     {tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_1", "Eaten\nAlive!"),
                      tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_2", "Parade\nDenied!")}};
-        case Cause::mission_complete:
+        case Cause::MISSION_COMPLETE:
             break;
     }
     return {tr("PARADE_STATS_SUBTITLE_TEXT_MISSION_COMPLETE", "Mission Complete!"),
@@ -140,7 +140,7 @@ void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {
 }
 
 UIDescription coverOf(const ParadeResult& result) {
-    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::cancelled);
+    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::CANCELLED);
     const Story story = storyOf(cause);
     RigSettings cover{
         .file = "ui/popups/popup_parade_finished.json",

@@ -57,10 +57,10 @@ void ParadeMissionHud::handleEvent(const Event& event) {
             openCard(*bubble->getMission(), MissionCard::TextType::description);
     } else if (event == GameEvents::PARADE_START) {
         const bool isAllowed = hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS);
-        if (isAllowed && paradeMissionController().getCurrentMission()) show();
+        if (isAllowed && paradeMissionController().getCurrentMission().mission) show();
     } else if (event != ParadeMissionController::EVENTS::Progress) {
         hide();
-    } else if (const auto& mission = paradeMissionController().getCurrentMission()) {
+    } else if (const auto& mission = paradeMissionController().getCurrentMission().mission) {
         pick(mission->getCollected(), mission->getTotal());
     }
 }

@@ -74,7 +74,7 @@ ParadeStartDesigner::ParadeStartDesigner()
 
     using Type = RoadDesignElement::Type;
     const auto& layer = map().getObjectLayer();
-    _pin = std::make_unique<RoadDesignElement>(layer, map(), Type::pin, tables().map.routeStart);
+    _pin = std::make_unique<RoadDesignElement>(layer, map(), Type::pin, tables().map.designIndicators.start);
     for (int direction = 1; direction <= 4; ++direction) {
         for (auto& marker : markersOf(direction)) {
             marker =
@@ -100,8 +100,8 @@ void ParadeStartDesigner::start() {
         moveTo(candidate->cell);
         if (isOffered(candidate->direction)) turnTo(candidate->direction);
     } else {
-        moveTo(DEFAULT_START.cell);
-        turnTo(DEFAULT_START.direction);
+        moveTo(DEFAULT_START_POS);
+        turnTo(DEFAULT_START_DIR);
     }
     CameraController& camera = cameraController();
     camera.seekZoom((camera.getZoomMin() + camera.getZoomMax()) / 2, 1.5,
@@ -112,7 +112,7 @@ void ParadeStartDesigner::start() {
 
 std::optional<Start> ParadeStartDesigner::findCandidate() const {
     if (_forced) return _forced;
-    if (!player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) return FTUE_START;
+    if (!player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) return FTUE_START_POS;
     return _loadData ? _loadData : lastLaunch();
 }
 

@@ -24,9 +24,10 @@ public:
     static constexpr double TOUCH_TAP_MOVED_DISTANCE = 15;
 
     using Start = BookMission::Start;
-    static constexpr Start DEFAULT_START{{4, 178}, 1};
+    static constexpr quarlo::Cell DEFAULT_START_POS{4, 178};
+    static constexpr int DEFAULT_START_DIR = 1;
     /// While the player may not choose yet.
-    static constexpr Start FTUE_START{{-4, 178}, 1};
+    static constexpr Start FTUE_START_POS{{-4, 178}, DEFAULT_START_DIR};
 
     ParadeStartDesigner();
     ~ParadeStartDesigner() override;
@@ -49,9 +50,7 @@ public:
 
     /// Meanwhile only the buttons react.
     [[nodiscard]] quarlo::Hold hold();
-    [[nodiscard]] Start getStart() const {
-        return {_position.value_or(quarlo::Cell()), _direction.value_or(1)};
-    }
+    [[nodiscard]] quarlo::Cell getStartPos() const { return _position.value_or(quarlo::Cell()); }
     /// Nothing where no street leads on.
     [[nodiscard]] std::optional<int> getDirection() const { return _direction; }
     /// Whether a parade can begin there.

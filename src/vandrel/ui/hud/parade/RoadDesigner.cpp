@@ -52,8 +52,9 @@ RoadDesigner::RoadDesigner()
       _view(UIFactory().createUI(layout())),
       _buttons(_view->getElementById<Rig>("parade_buttons")),
       _info(_view->getElementById<Rig>("text")),
-      _start(map().getObjectLayer(), map(), RoadDesignElement::Type::pin, tables().map.routeStart),
-      _goal(map().getObjectLayer(), map(), RoadDesignElement::Type::pin, tables().map.routeStart),
+      _start(map().getObjectLayer(), map(), RoadDesignElement::Type::pin,
+             tables().map.designIndicators.start),
+      _goal(map().getObjectLayer(), map(), RoadDesignElement::Type::pin, tables().map.designIndicators.start),
       _arrows(map()) {
     analyticsScreen = "Road Designer";
     _buttons->onTap("cancel", [this] {

@@ -80,7 +80,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
     std::shared_ptr<FlotillaShopScrollAdapter> cards;
     const auto note = [&](const char* deed, const SectionInventory::Item& item) {
         done += deed + std::string(item == first ? " first" : " second");
-        cards->showInventory(owned);
+        cards->setElements(owned);
     };
     cards = std::make_shared<FlotillaShopScrollAdapter>(
         FlotillaShopScrollAdapter::Actions{.useOwned =
@@ -94,7 +94,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
                                                    note("hurry", item);
                                                }});
     shelf->setAdapter(cards);
-    cards->showInventory(owned);
+    cards->setElements(owned);
     runFrames(60);
 
     const auto tap = [&] {

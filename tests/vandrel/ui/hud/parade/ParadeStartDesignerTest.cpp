@@ -36,7 +36,10 @@ TEST_F(ParadeStart, IsWhereThePlayerLeftItAsLongAsThatIsPossible) {
         {"where a restart found it", Start{{1, 42}, 3}, {{1, 42}, 3}, true},
         {"a saved one counts once, then the last parade's", std::nullopt, {{1, 38}, 1}, true},
         {"no street leads there, so another way is proposed", Start{{1, 42}, 2}, {{1, 42}, 1}, true},
-        {"the fun has gone", Start{{1, 25}, 3}, ParadeStartDesigner::DEFAULT_START, false},
+        {"the fun has gone",
+         Start{{1, 25}, 3},
+         {ParadeStartDesigner::DEFAULT_START_POS, ParadeStartDesigner::DEFAULT_START_DIR},
+         false},
     };
     player().setPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START);
     player().setLastParadeLaunch({1, 38}, 1);
@@ -44,12 +47,12 @@ TEST_F(ParadeStart, IsWhereThePlayerLeftItAsLongAsThatIsPossible) {
     for (const Case& c : cases) {
         if (c.saved) designer.setLoadData(*c.saved);
         designer.start();
-        EXPECT_EQ(designer.getStart().cell, c.expected.cell) << c.name;
+        EXPECT_EQ(designer.getStartPos(), c.expected.cell) << c.name;
         EXPECT_EQ(designer.getDirection(), c.expected.direction) << c.name;
         EXPECT_EQ(designer.isReady(), c.isReady) << c.name;
         EXPECT_EQ(actionState().state, ActionStates::ParadeStartDesigner) << c.name;
         designer.stop();
-        EXPECT_EQ(designer.getStart().cell, c.expected.cell) << c.name << ": the parade asks for it then";
+        EXPECT_EQ(designer.getStartPos(), c.expected.cell) << c.name << ": the parade asks for it then";
         EXPECT_FALSE(actionState().state) << c.name;
     }
     designer.reset();
