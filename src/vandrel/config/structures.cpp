@@ -64,7 +64,7 @@ constexpr RecordNumber<StructureRecord> numbers[] = {
     {"", "build_time", &StructureRecord::buildTime, {.isServers = true}},
     {"roadworks_time", "", &StructureRecord::roadworksTime},
     {"", "fun_from", &StructureRecord::funStart},
-    {"fun", "fun_to", &StructureRecord::funCapacity},
+    {"fun_max", "fun_to", &StructureRecord::funCapacity},
     {"fun_circle_scale", "fun_circle_scale", &StructureRecord::funCircleScale, {.isReach = true}},
     {"fun_radius", "fun_radius", &StructureRecord::funRadius, {.isReach = true}},
     {"fun_improvement", "fun_improvement", &StructureRecord::funImprovement},
@@ -78,7 +78,7 @@ constexpr RecordNumber<StructureRecord> numbers[] = {
 
 /// What several structures share: the doors of a footprint, the looks of what spans a street.
 struct SharedParts {
-    std::map<std::string, std::vector<Entrance>> entrances;
+    std::map<std::string, std::vector<Entrance>> doors;
     std::map<std::string, std::vector<quarlo::MapObjectRotation>> streetLooks;
 };
 
@@ -164,8 +164,8 @@ void readEntrances(TableRow& row, const SharedParts& shared, StructureRecord& re
     if (!row.has("entrances") || record.variations.empty()) return;
     std::string doors;
     row.require("entrances", doors);
-    const auto found = shared.entrances.find(doors);
-    if (found == shared.entrances.end()) return row.refuse("entrances", "are unknown: " + doors);
+    const auto found = shared.doors.find(doors);
+    if (found == shared.doors.end()) return row.refuse("entrances", "are unknown: " + doors);
 
     record.entrances = found->second;
     const quarlo::Footprint size = record.variations.front().front().size;
@@ -178,7 +178,7 @@ void readEntrances(TableRow& row, const SharedParts& shared, StructureRecord& re
 void readStructure(TableRow& row, const SharedParts& shared, StructureRecord& record) {
     record.id = row.id();
     row.require("type", record.type);
-    if (row.has("fun")) record.funStart = 0;
+    if (row.has("fun_max")) record.funStart = 0;
     row.readNumbers(structureNumbers(), record);
     row.read("upgrades", record.upgrades);
     readSwitches(row, record);
@@ -245,7 +245,7 @@ std::span<const RecordNumber<StructureRecord>> structureNumbers() { return numbe
 
 Catalogue<StructureRecord> loadStructures(TableFolder& tables) {
     const SharedParts shared = {
-        .entrances = readSharedParts<Entrance>(tables, "structures/entrances.json"),
+        .doors = readSharedParts<Entrance>(tables, "structures/doors.json"),
         .streetLooks = readSharedParts<quarlo::MapObjectRotation>(tables, "structures/street_looks.json")};
     LoadedStructures loaded;
     for (const char* file :

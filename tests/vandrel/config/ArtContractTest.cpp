@@ -132,7 +132,8 @@ TEST_F(ArtContract, HoldsEverythingThatTheTablesShowAndPlay) {
     for (const auto& [key, music] : tables.audio.music) EXPECT_TRUE(sounds.contains(music.filename)) << key;
     for (const auto& [key, sound] : tables.audio.sounds) EXPECT_TRUE(sounds.contains(sound.filename)) << key;
     for (const auto& [key, font] : tables.assets.fonts) EXPECT_TRUE(fonts.contains(font)) << key;
-    for (const std::string& font : tables.social.billboards.fonts) EXPECT_TRUE(fonts.contains(font)) << font;
+    for (const std::string& font : tables.social.billboards.fonts)
+        EXPECT_TRUE(fonts.contains(tables.social.billboards.fontDir + font)) << font;
     for (const auto& [mood, picture] : tables.social.mood.textures)
         EXPECT_TRUE(images.contains(picture)) << mood;
     for (const Chapter& chapter : tables.book.chapters)

@@ -85,8 +85,8 @@ TEST(BrokenTables, APartIsNamedByItsPlaceInTheFile) {
 TEST(BrokenTables, WhatCannotStandAndWhereNothingLeadsIsNamedAndLeftOut) {
     const FolderOfTables folder;
     std::filesystem::create_directory(folder.path / "structures");
-    for (const char* file : {"entrances", "street_looks", "residences", "shops", "venues", "decorations",
-                             "banners", "special"}) {
+    for (const char* file :
+         {"doors", "street_looks", "residences", "shops", "venues", "decorations", "banners", "special"}) {
         folder.write("structures/" + std::string(file) + ".json", "{}");
     }
     folder.write("structures/special.json", R"({
