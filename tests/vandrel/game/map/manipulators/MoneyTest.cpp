@@ -92,9 +92,8 @@ protected:
         ASSERT_TRUE(structureBuyer().start("lamp"));
         structureBuyer().setPosition(cell);
     }
-};
+    std::shared_ptr<Structure> house() { return at(houseCell); }
 
-TEST_F(Money, IsTakenOnceAndNeverForNothing) {
     struct Case {
         const char* name;
         double coins, gems;
@@ -103,9 +102,40 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
         int freeBuilders;
         const char* onHouseCell = "gray_building_venue_2x2";
     };
-    const UpgradeData cafe{.upgrade = "cafe_1"}, bar{.upgrade = "bar_1", .different = true};
-    const auto house = [this] { return at(houseCell); };
-    const Case cases[] = {
+    /// Each case begins with a shell on `houseCell`, free builders and the usual prices.
+    void play(const std::vector<Case>& cases) {
+        for (const Case& c : cases) {
+            SCOPED_TRACE(c.name);
+            prepareTown();
+            give(c.coins, c.gems);
+            c.play();
+            EXPECT_EQ(wallet().getCoins(), c.coinsLeft);
+            EXPECT_EQ(wallet().getPremium(), c.gemsLeft);
+            EXPECT_EQ(crew().getBuilders().free, c.freeBuilders);
+            ASSERT_TRUE(house());
+            EXPECT_EQ(house()->getId(), c.onHouseCell);
+            if (structureBuyer().isBuying()) structureBuyer().abort();
+        }
+    }
+
+private:
+    void prepareTown() {
+        for (const Cell cell : {houseCell, lampCell}) {
+            if (const auto old = at(cell)) {
+                city().removeMapObject(old);
+                old->destroy();
+            }
+        }
+        place<Building>("gray_building_venue_2x2", houseCell)->setFun({1, 1});
+        while (crew().getBuilders().free < crew().getBuilders().total) crew().releaseBuilder();
+        acceptOffers();
+        price("lamp", 150);
+        price("cafe_1", 1000);
+    }
+};
+
+TEST_F(Money, GoesOnceForALampAndNeverForNothing) {
+    play({
         {"a lamp for the last coin", 150, 0,
          [&] {
              buyLamp(lampCell);
@@ -162,6 +192,36 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
              StructureSeller::sell(lamp);
          },
          325, 0, 3},
+        {"the price rises while the lamp is at the finger", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             price("lamp", 300);
+             EXPECT_TRUE(structureBuyer().confirm());
+         },
+         100, 0, 2},
+        {"the price rises above what the player has", 200, 0,
+         [&] {
+             buyLamp(lampCell);
+             price("lamp", 300);
+             EXPECT_FALSE(structureBuyer().confirm());
+         },
+         200, 0, 3},
+        {"a lamp that got cheaper is no source of coins", 400, 0,
+         [&] {
+             buyLamp(lampCell);
+             price("lamp", 10);
+             structureBuyer().confirm();
+             at(lampCell)->completeBuilding();
+             price("lamp", 5000);
+             StructureSeller::sell(at(lampCell));
+         },
+         395, 0, 3},
+    });
+}
+
+TEST_F(Money, GoesOnceForAHouseAndNeverForNothing) {
+    const UpgradeData cafe{.upgrade = "cafe_1"}, bar{.upgrade = "bar_1", .different = true};
+    play({
         {"an upgrade tapped twice", 5000, 0,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);
@@ -210,6 +270,33 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
              runFrames(2);
          },
          100, 10, 2},
+        {"new colours of a shell", 900, 0, [&] { structureUpgrader().customize(house(), "lightness", 3); },
+         900, 0, 3},
+        {"a house under construction can't be pulled down", 1000, 0,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             structureUpgrader().demolish(house());
+         },
+         0, 0, 2},
+        {"a price that rises while the missing coins are offered is offered, too", 200, 10,
+         [&] {
+             structureUpgrader().startUpgrade(house(), cafe);
+             price("cafe_1", 1500);
+             runFrames(4);
+         },
+         0, 7, 2},
+        {"a plot costs nothing, and neither does a new shell", 10, 0,
+         [&] {
+             structureUpgrader().demolish(house());
+             structureUpgrader().buildFromFoundation(house(), StructureUpgrader::Shell::venue);
+         },
+         10, 0, 3},
+    });
+}
+
+TEST_F(Money, GoesOnceForWhatGemsBuyAndNeverForNothing) {
+    const UpgradeData cafe{.upgrade = "cafe_1"};
+    play({
         {"a rush is paid once, by its price tag", 1000, 20,
          [&] {
              structureUpgrader().startUpgrade(house(), cafe);
@@ -225,51 +312,6 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
              EXPECT_EQ(finishForGems(houseCell), Gems::enough);
          },
          0, 20, 3, "cafe_1"},
-        {"new colours of a shell", 900, 0, [&] { structureUpgrader().customize(house(), "lightness", 3); },
-         900, 0, 3},
-        {"a house under construction can't be pulled down", 1000, 0,
-         [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
-             structureUpgrader().demolish(house());
-         },
-         0, 0, 2},
-        {"the price rises while the lamp is at the finger", 400, 0,
-         [&] {
-             buyLamp(lampCell);
-             price("lamp", 300);
-             EXPECT_TRUE(structureBuyer().confirm());
-         },
-         100, 0, 2},
-        {"the price rises above what the player has", 200, 0,
-         [&] {
-             buyLamp(lampCell);
-             price("lamp", 300);
-             EXPECT_FALSE(structureBuyer().confirm());
-         },
-         200, 0, 3},
-        {"a lamp that got cheaper is no source of coins", 400, 0,
-         [&] {
-             buyLamp(lampCell);
-             price("lamp", 10);
-             structureBuyer().confirm();
-             at(lampCell)->completeBuilding();
-             price("lamp", 5000);
-             StructureSeller::sell(at(lampCell));
-         },
-         395, 0, 3},
-        {"a price that rises while the missing coins are offered is offered, too", 200, 10,
-         [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
-             price("cafe_1", 1500);
-             runFrames(4);
-         },
-         0, 7, 2},
-        {"a plot costs nothing, and neither does a new shell", 10, 0,
-         [&] {
-             structureUpgrader().demolish(house());
-             structureUpgrader().buildFromFoundation(house(), StructureUpgrader::Shell::venue);
-         },
-         10, 0, 3},
         {"a pack of coins tapped once too often", 0, 15,
          [&] {
              const ShopPack coins{.type = PackType::coins, .price = 10, .amount = 1000};
@@ -291,30 +333,7 @@ TEST_F(Money, IsTakenOnceAndNeverForNothing) {
              EXPECT_EQ(hireBuilder(), Gems::tooFew);
          },
          0, 5, 4},
-    };
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.name);
-        for (const Cell cell : {houseCell, lampCell}) {
-            if (const auto old = at(cell)) {
-                city().removeMapObject(old);
-                old->destroy();
-            }
-        }
-        const auto shell = place<Building>("gray_building_venue_2x2", houseCell);
-        shell->setFun({1, 1});
-        while (crew().getBuilders().free < crew().getBuilders().total) crew().releaseBuilder();
-        acceptOffers();
-        price("lamp", 150);
-        price("cafe_1", 1000);
-        give(c.coins, c.gems);
-        c.play();
-        EXPECT_EQ(wallet().getCoins(), c.coinsLeft);
-        EXPECT_EQ(wallet().getPremium(), c.gemsLeft);
-        EXPECT_EQ(crew().getBuilders().free, c.freeBuilders);
-        ASSERT_TRUE(at(houseCell));
-        EXPECT_EQ(at(houseCell)->getId(), c.onHouseCell);
-        if (structureBuyer().isBuying()) structureBuyer().abort();
-    }
+    });
 }
 
 TEST_F(Money, ABuildingHasRoomWhereAnythingCanStillBecomeIt) {
