@@ -1,5 +1,3 @@
-#include "quarlo/events/Event.h"
-
 #include "vandrel/game/map/structures/Structure.h"
 
 #include "pelk/scene/Painter.h"

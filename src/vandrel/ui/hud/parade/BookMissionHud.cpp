@@ -141,6 +141,7 @@ void BookMissionHud::hide() {
     for (const char* row : {letters.container, buildings.container}) _view->getElementById(row)->removeAll();
     if (std::exchange(_stars, nullptr)) _view->removeElement(_view->getElementById("star_container"));
     _captured = 0;
+    _starsDone.reset();
 }
 
 /// A wrong letter takes the last right one back.
@@ -158,7 +159,7 @@ void BookMissionHud::updateWord() {
 
 void BookMissionHud::updateStars() {
     const auto stars = parade().getBookMissionController().getStars();
-    if (!stars || !_stars) return;
+    if (!stars || !_stars || std::exchange(_starsDone, stars->done) == stars->done) return;
     _stars->setString("STARS_COLLECTED_OUT_OF_MAX_NUMBER",
                       std::to_string(stars->done) + "/" + std::to_string(stars->all));
     _stars->switchAnimation("picked_up", Playing::once, {}, "idle");

@@ -5,6 +5,7 @@
 
 #include <cstddef>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace vandrel {
@@ -30,7 +31,8 @@ private:
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<quarlo::Rig> _title, _stars;
     Row _letters, _buildings;
-    std::size_t _captured = 0;  // letters that are shown as won
+    std::size_t _captured = 0;      // letters that are shown as won
+    std::optional<int> _starsDone;  // as written
 };
 
 }  // namespace vandrel
