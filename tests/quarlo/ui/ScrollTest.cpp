@@ -303,5 +303,40 @@ TEST_F(Scrolls, TakeElementsThatTheirAdapterKeepsItself) {
     EXPECT_EQ(position(), 870) << "not beyond the end";
 }
 
+TEST_F(Scrolls, LetItemsBeMovedWhichTheirAdapterThenReports) {
+    openRow("", {.reorderable = true});
+    const auto cards = std::make_shared<Cards>();
+    cards->count = 3, cards->width = cards->height = 100;
+    row().setAdapter(cards);
+    row().refreshItems();
+    const auto badge = std::make_shared<Box>("!", false, taps);
+    badge->ignoredByAdapter = true;
+    badge->setPosition({20, 30});
+    row().addElement(badge);
+    EXPECT_EQ(order(), "abc!");
+    EXPECT_EQ(row().getLastValidElement()->getId(), "c");
+
+    std::string reported;
+    row().onReorderDone = [&](const std::vector<Scroll::Child>& children) {
+        for (const auto& child : children) reported += child->getId();
+    };
+    down(100, 150);
+    moveTo(105, 150, 1);
+    runFrames(10);
+    moveTo(230, 150, 10);
+    EXPECT_NEAR(row().getFirstValidElement()->getPosition().x, 125, 1) << "under the finger";
+    runFrames(15);
+    EXPECT_EQ(row().getElements()[1]->getPosition().x, 0) << "its neighbour has made room";
+    lift();
+    runFrames(15);
+    EXPECT_EQ(reported, "bac");
+    EXPECT_EQ(row().getFirstValidElement()->getPosition().x, 0) << "the adapter has the old order still";
+
+    cards->count = 1;
+    cards->reportChange();
+    EXPECT_EQ(row().getElementsCount(), 2u) << "the badge stays";
+    EXPECT_EQ(badge->getPosition(), (pelk::Vec2{20, -30}));
+}
+
 }  // namespace
 }  // namespace quarlo

@@ -43,6 +43,28 @@ TEST_F(Elements, AddUpTheDepthsOfTheirParents) {
     EXPECT_EQ(get("icon").getDepth(), 16);
 }
 
+TEST_F(Elements, StandInListsOneInFrontOfTheOther) {
+    const UIDescription row{
+        .size = {50, 50}, .depth = 7, .children = {{.depth = 9, .children = {{.depth = -9}}}}};
+    open({{.id = "panel",
+           .depth = 100,
+           .children = {{.id = "rows",
+                         .depth = 10,
+                         .list = ListSettings{},
+                         .children = {row, row, {.list = ListSettings{}, .children = {row}}}}}}});
+    const auto& rows = get("rows").getElements();
+    EXPECT_EQ(rows[0]->getDepth(), 120);
+    EXPECT_EQ(rows[1]->getDepth(), 121);
+    const auto inside = rows[0]->getElements()[0];
+    EXPECT_GT(inside->getDepth(), 120);
+    EXPECT_LT(inside->getElements()[0]->getDepth(), 121);
+    EXPECT_GT(inside->getElements()[0]->getDepth(), inside->getDepth());
+    EXPECT_EQ(rows[2]->getElements()[0]->getDepth(), 134) << "a list in a list";
+
+    get("panel").setDepth(200);
+    EXPECT_EQ(rows[1]->getDepth(), 221);
+}
+
 TEST_F(Elements, AreFoundByTheirIds) {
     open({{.id = "shop", .children = {{.id = "icon"}}},
           {.id = "icon", .depth = 1},

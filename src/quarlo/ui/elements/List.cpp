@@ -28,7 +28,6 @@ void List::layOut(Placing placing) {
     const bool isHorizontal = _settings.orientation == Orientation::horizontal;
     const bool isGliding = placing == Placing::gliding && _settings.smoothRemoval;
     _contentSize = 0;
-    double depth = 0;
     for (const auto& element : _elements) {
         if (element != _elements.front()) _contentSize += std::max(_settings.spaceBetweenItems, 0.0);
         const UIPosition place = isHorizontal ? UIPosition{_contentSize, 0.0} : UIPosition{0.0, _contentSize};
@@ -37,10 +36,23 @@ void List::layOut(Placing placing) {
         } else {
             element->setPosition(place);
         }
-        element->setDepth(depth++);
         _contentSize += isHorizontal ? element->getSize().width : element->getSize().height;
     }
     _row.setLoc(alignedLoc());
+    rankChildren();
+}
+
+void List::applyDepth() {
+    UIElement::applyDepth();
+    rankChildren();
+}
+
+void List::rankChildren() {
+    double depth = getDepthInParent();
+    for (const auto& element : _elements) {
+        element->rankInList(depth);
+        depth += static_cast<double>(std::max<std::size_t>(element->getPropCount(), 1));
+    }
 }
 
 pelk::Vec2 List::alignedLoc() const {

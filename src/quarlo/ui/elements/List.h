@@ -6,7 +6,8 @@
 
 namespace quarlo {
 
-/// Lines its children up, one after the other. They are drawn in this order, whatever their own depths.
+/// Lines its children up, one after the other. They are drawn in this order, whatever their own depths, and
+/// twice as far in front of the list's parent as the list itself.
 class List : public UIElement {
 public:
     explicit List(const UIDescription& description);
@@ -22,9 +23,13 @@ public:
     void removeAll() override { removeAll(Layout::atOnce); }
     /// None: what goes over the props of elements leaves the row alone.
     [[nodiscard]] std::vector<pelk::Prop*> getProps() const override { return {}; }
+    /// It ranks its own children as always.
+    void rankInList(double depth) override { setDepth(depth); }
 
 private:
     void layOut(Placing removed) override;
+    void applyDepth() override;
+    void rankChildren();
     [[nodiscard]] pelk::Node& childrenParent() override { return _row; }
     [[nodiscard]] pelk::Vec2 alignedLoc() const;
 

@@ -36,13 +36,14 @@ Scroll::~Scroll() {
 void Scroll::setSize(pelk::Size size) {
     const double lower = isHorizontal() ? 0 : getSize().height - size.height;
     std::vector<double> starts;
-    for (const Child& child : _elements) starts.push_back(startOf(*child));
+    const auto children = getItems();
+    for (const Child& child : children) starts.push_back(startOf(*child));
     UIElement::setSize(size);
     _clip->setRect({0, 0, size.width, size.height});
     _motion.setEnd(_contentLength - getLength());
-    if (lower != 0 && !_elements.empty()) {
+    if (lower != 0 && !children.empty()) {
         // A column hangs from the upper edge, which has moved.
-        for (std::size_t i = 0; i < _elements.size(); ++i) place(*_elements[i], starts[i], Placing::atOnce);
+        for (std::size_t i = 0; i < children.size(); ++i) place(*children[i], starts[i], Placing::atOnce);
         _motion.shift(lower);
         applyPosition();
     }
@@ -206,6 +207,22 @@ void Scroll::appendItems() {
     showItemsInView();
 }
 
+std::vector<Scroll::Child> Scroll::getItems() const {
+    auto items = _elements;
+    std::erase_if(items, [](const Child& child) { return child->ignoredByAdapter; });
+    return items;
+}
+
+Scroll::Child Scroll::getFirstValidElement() const {
+    const auto items = getItems();
+    return items.empty() ? nullptr : items.front();
+}
+
+Scroll::Child Scroll::getLastValidElement() const {
+    const auto items = getItems();
+    return items.empty() ? nullptr : items.back();
+}
+
 void Scroll::showItemsInView() {
     const double begin = _motion.getPosition(), end = begin + getLength();
     const auto itemsBefore = [&](double place) {
@@ -214,10 +231,10 @@ void Scroll::showItemsInView() {
     };
     const std::size_t first = std::max<std::size_t>(itemsBefore(begin), 1) - 1, last = itemsBefore(end);
 
-    for (; !_elements.empty() && _firstItem < first; ++_firstItem) giveBack(_firstItem);
-    while (!_elements.empty() && endOfItems() > last) giveBack(endOfItems() - 1);
+    for (; getFirstValidElement() && _firstItem < first; ++_firstItem) giveBack(_firstItem);
+    while (getFirstValidElement() && endOfItems() > last) giveBack(endOfItems() - 1);
 
-    if (_elements.empty()) _firstItem = first;
+    if (!getFirstValidElement()) _firstItem = first;
     std::vector<std::pair<std::size_t, Child>> inserted;
     while (_firstItem > first) {
         const Child child = take(_firstItem - 1);
@@ -259,7 +276,7 @@ Scroll::Child Scroll::take(std::size_t item) {
 void Scroll::giveBack(std::size_t item) {
     Child child = _settings.adapter->dismissElement(item);
     // What the adapter doesn't know goes all the same.
-    if (!child) child = item == _firstItem ? _elements.front() : _elements.back();
+    if (!child) child = item == _firstItem ? getFirstValidElement() : getLastValidElement();
     if (std::erase(_elements, child) == 0) return;
     child->getTransformation().setVisible(false);
     _resting.push_back(child);
@@ -276,8 +293,17 @@ void Scroll::removeAll() {
         _settings.adapter->forgetPlaces();
     }
     hideResting();
+    std::vector<Child> others;
+    if (_settings.adapter) {
+        others = _elements;
+        std::erase_if(others, [](const Child& child) { return !child->ignoredByAdapter; });
+        _elements = getItems();
+    }
     UIElement::removeAll();
+    _elements = std::move(others);
     _itemStarts.assign(1, 0);
+    _firstItem = 0;
+    _reordered.clear();
     moveTo(0);
 }
 
@@ -381,13 +407,15 @@ Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
     }
     if (canDragOut) return Gesture::draggingOut;
     if (std::abs(way.x) > DELTA_START_SCROLL) return Gesture::scrolling;
-    const bool isHeld = _settings.reorderable && !_settings.adapter &&
-                        _touch->getElapsedTime() >= _settings.reorderEnableTime;
+    const bool isHeld = _settings.reorderable && _touch->getElapsedTime() >= _settings.reorderEnableTime;
     return isHeld ? Gesture::reordering : Gesture::undecided;
 }
 
 void Scroll::reorder(double way) {
-    if (!_heldChild && _touchedChild && !_touchedChild->isReorderLocked() && isTouchInside(*_touch)) {
+    if (_settings.adapter && _reordered.empty()) _reordered = getItems();
+    const bool canMove =
+        _touchedChild && !_touchedChild->isReorderLocked() && !_touchedChild->ignoredByAdapter;
+    if (!_heldChild && canMove && isTouchInside(*_touch)) {
         _heldChild = _touchedChild;
         _heldFrom = startOf(*_heldChild) + way;
     }
@@ -398,13 +426,27 @@ void Scroll::reorder(double way) {
 
 /// By their places; those that are locked stay behind the others.
 void Scroll::putInOrder() {
-    auto ordered = _elements;
+    // The adapter alone decides in which order its items are.
+    std::vector<Child>& order = _settings.adapter ? _reordered : _elements;
+    auto ordered = order;
     std::ranges::stable_sort(ordered, {}, [this](const Child& child) {
         return std::pair(child->isReorderLocked(), startOf(*child));
     });
-    if (ordered == _elements && _heldChild) return;
-    _elements = std::move(ordered);
-    arrange(Placing::gliding);
+    if (ordered == order && _heldChild) return;
+    order = std::move(ordered);
+    _settings.adapter ? arrangeItems(order) : arrange(Placing::gliding);
+}
+
+void Scroll::arrangeItems(const std::vector<Child>& order) {
+    const auto items = getItems();
+    double start = _itemStarts[_firstItem];
+    for (const Child& child : order) {
+        const auto found = std::ranges::find(items, child);
+        if (found == items.end()) continue;
+        const std::size_t item = _firstItem + static_cast<std::size_t>(found - items.begin());
+        if (child != _heldChild) place(*child, start, Placing::gliding);
+        start += _itemStarts[item + 1] - _itemStarts[item];
+    }
 }
 
 void Scroll::finishGesture() {
@@ -413,7 +455,9 @@ void Scroll::finishGesture() {
     _motion.letGo();
     if (ended != Gesture::reordering) return;
     putInOrder();
-    if (const auto tell = onReorderDone) tell(_elements);
+    const auto order = _settings.adapter ? std::exchange(_reordered, {}) : _elements;
+    if (const auto tell = onReorderDone) tell(order);
+    if (_settings.adapter && isShowing()) arrangeItems(getItems());
 }
 
 }  // namespace quarlo

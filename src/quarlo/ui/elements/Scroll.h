@@ -22,7 +22,8 @@ public:
     /// A finger left the scroll sideways; with the child that it had touched, or nullptr. From then on the
     /// finger is no longer the scroll's.
     std::function<void(const std::shared_ptr<Touch>&, const Child&)> onStartDraggingOut;
-    /// With the children in their new order.
+    /// With the children in their new order. Items of an adapter go back to their places, unless it reports
+    /// them in that order now.
     std::function<void(const std::vector<Child>&)> onReorderDone;
 
     /// Empties the scroll. The adapter's items come when the scroll shows next, or when the adapter reports a
@@ -35,10 +36,8 @@ public:
     void fillEmptyScrollerSpace();
     void removeAll() override;
     // Of those that are there now; nullptr while there is none.
-    [[nodiscard]] Child getFirstValidElement() const {
-        return _elements.empty() ? nullptr : _elements.front();
-    }
-    [[nodiscard]] Child getLastValidElement() const { return _elements.empty() ? nullptr : _elements.back(); }
+    [[nodiscard]] Child getFirstValidElement() const;
+    [[nodiscard]] Child getLastValidElement() const;
 
     /// Without it touches stay here, but the children still hear of lifts.
     void setScrollable(bool scrollable) { _scrollable = scrollable; }
@@ -93,7 +92,9 @@ private:
     Child take(std::size_t item);
     void giveBack(std::size_t item);
     void hideResting();
-    [[nodiscard]] std::size_t endOfItems() const { return _firstItem + _elements.size(); }
+    [[nodiscard]] std::vector<Child> getItems() const;
+    [[nodiscard]] std::size_t endOfItems() const { return _firstItem + getItems().size(); }
+    void arrangeItems(const std::vector<Child>& order);
 
     // The finger.
     bool startGesture(const std::shared_ptr<Touch>& touch);
@@ -122,6 +123,7 @@ private:
     /// Elements of items that have left the view. They stay on the screen, unseen, because leaving it and
     /// coming back is what costs.
     std::vector<Child> _resting;
+    std::vector<Child> _reordered;  // the items as a finger has put them
 
     std::shared_ptr<Touch> _touch;
     pelk::Vec2 _touchStart;

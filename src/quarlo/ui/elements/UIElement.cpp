@@ -263,6 +263,12 @@ void UIElement::setDepth(double depth) {
     for (const auto& element : _elements) element->setDepth(element->_depth);
 }
 
+void UIElement::rankInList(double depth) {
+    constexpr double step = 0.00001;
+    setDepth(depth);
+    for (const auto& element : _elements) element->rankInList(step);
+}
+
 double UIElement::getDepth() const {
     if (const auto parent = _parent.lock()) return parent->getDepth() + _depth * getDepthScale();
     return _slot ? _slot->priority : _depth;

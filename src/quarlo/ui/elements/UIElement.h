@@ -121,6 +121,9 @@ public:
     [[nodiscard]] std::size_t getPropCount() const { return getProps().size(); }
     /// In front of its parent, by so much.
     void setDepth(double depth);
+    /// For one that a list lines up: the depths that the descriptions give to it and to what it holds count
+    /// no more.
+    virtual void rankInList(double depth);
     /// Draw priority, with the depths of all parents.
     [[nodiscard]] double getDepth() const;
     /// As far in front as the foremost child of its parent.
@@ -160,6 +163,10 @@ public:
     [[nodiscard]] virtual bool isTouchInside(const Touch& touch) const;
     [[nodiscard]] bool isReorderLocked() const { return _reorderLock; }
 
+    /// In a scroll that an adapter fills: this is none of its items. It stands where its position says, and
+    /// stays when the items go.
+    bool ignoredByAdapter = false;
+
     // In a skeleton's slot, whose y grows downwards. There the slot decides how far in front it is.
     pelk::Prop& showInSlot(const std::shared_ptr<pelk::Layer>& layer) override;
     void leaveSlot() override { hide(); }
@@ -190,6 +197,7 @@ protected:
     [[nodiscard]] virtual std::shared_ptr<pelk::ScissorRect> getChildrenClipping() const { return _clipping; }
     virtual bool onTouch(const std::shared_ptr<Touch>& touch);
 
+    [[nodiscard]] double getDepthInParent() const { return _depth; }
     /// How much priority a unit of depth makes: less in a slot, where little room is left.
     [[nodiscard]] double getDepthScale() const;
     /// Where the element draws: the layer, or the one that blurs it.
