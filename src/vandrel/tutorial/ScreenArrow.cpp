@@ -32,7 +32,7 @@ std::optional<pelk::Vec2> ScreenArrow::findButton() const {
 void ScreenArrow::follow() {
     const auto button = findButton();
     if (!button) return hide();
-    const auto& layer = getTutorialController().getLayer();
+    const auto layer = getTutorialController().getLayers().front();
     if (!_view) {
         _view = UIFactory(layer).createUI<Rig>(
             {.depth = 2000,

@@ -39,11 +39,11 @@ ParadeController& paradeController() { return uiController().getParadeController
 BookScreen& bookScreen() { return uiController().getBookScreen(); }
 
 UIController::UIController()
-    : _blur(std::make_shared<UIBlurShader>()),
+    : _blur(UIBlurShader::createLayer("HUD")),
       _hudLayer(quarlo::renderService().createLayer("HUD")),
       _tutorialController(_blur, {.layerName = "DIALOG", .tint = false, .passTouches = true}),
-      _popupController(_blur, {.layerName = "DIALOG"}, [this] { reportScreen(); }),
-      _windowController(_blur, {.layerName = "WINDOW"}, [this] { reportScreen(); }) {
+      _popupController(_blur, {.layerName = "DIALOG"}, tellScreen()),
+      _windowController(_blur, {.layerName = "WINDOW"}, tellScreen()) {
     assert(!current && "one UIController at a time");
     current = this;
     _windowController.setParent(_popupController);
@@ -58,26 +58,29 @@ UIController::~UIController() {
 }
 
 void UIController::showHud() {
-    _hud.emplace(_hudLayer, [this] { reportScreen(); });
+    _hud.emplace(_hudLayer, tellScreen());
+    _hud->setParent(_windowController);
     _hud->neighbours.openQuests = [] { Screen::open<QuestController>(); };
     _hud->neighbours.openSettings = [] { Screen::open<PauseController>(); };
     _hud->neighbours.hireBuilder = [] {
         if (quarlo::host().debug) return void(Screen::open<BookMissionTestPopup>());
         openHiring();
     };
-    reportScreen();
     _parade = std::make_unique<ParadeController>(*_hud);
     _book = std::make_shared<BookScreen>(*_hud, *_parade);
 }
 
 quarlo::LayerList UIController::getLayers() const {
-    return {_hudLayer, _windowController.getLayer(), _popupController.getLayer(),
-            _notificationController.getLayer(), _tutorialController.getLayer()};
+    quarlo::LayerList layers = {_hudLayer};
+    for (const quarlo::LayerList& more :
+         {_windowController.getLayers(), _popupController.getLayers(), _notificationController.getLayers(),
+          _tutorialController.getLayers()}) {
+        layers.insert(layers.end(), more.begin(), more.end());
+    }
+    return layers;
 }
 
-bool UIController::isTownOpen() {
-    return !_popupController.isShowing() && !_windowController.isShowing() && _hud && _hud->letsSelect();
-}
+bool UIController::isTownOpen() { return _windowController.isClear() && _hud && _hud->letsSelect(); }
 
 const void* UIController::screenOnTop() {
     if (const quarlo::Window* popup = _popupController.getShown()) return popup;
@@ -105,12 +108,10 @@ void UIController::handleEvent(const quarlo::Event&) {
     pelk::performAfterDelay(0, [closed = std::move(closed)] {});
 }
 
-void UIController::reportScreen() {
-    if (!onScreen) return;
-    const quarlo::Window* window = _popupController.getShown();
-    if (!window) window = _windowController.getShown();
-    const std::string screen = window ? window->analyticsScreen : _hud ? _hud->getScreen() : "";
-    if (!screen.empty()) onScreen(screen);
+ScreenStack::Listener UIController::tellScreen() {
+    return [this](const std::string& screen) {
+        if (onScreen) onScreen(screen);
+    };
 }
 
 }  // namespace vandrel

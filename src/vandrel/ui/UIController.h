@@ -45,12 +45,11 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
     /// For the statistics: what the player sees now, the foremost popup, else window, else the HUD.
-    std::function<void(const std::string& screen)> onScreen;
-    /// To be called when the HUD changes; the stacks of windows do it by themselves.
-    void reportScreen();
+    ScreenStack::Listener onScreen;
 
 private:
     [[nodiscard]] const void* screenOnTop();
+    [[nodiscard]] ScreenStack::Listener tellScreen();
 
     std::shared_ptr<pelk::BlurLayer> _blur;
     std::shared_ptr<pelk::Layer> _hudLayer;

@@ -78,6 +78,12 @@ TEST_F(Hud, ShowsTheTopBottomHudAlone) {
     takeScreens();
     hud.popBottomHud();
     EXPECT_EQ(takeScreens(), "") << "the main buttons stay";
+
+    getPopupController().push(page("Gift"));
+    hud.pushBottomHud(shop);
+    EXPECT_EQ(takeScreens(), "Gift ") << "nobody sees the shop yet";
+    getPopupController().pop();
+    EXPECT_EQ(takeScreens(), "Shop ");
 }
 
 TEST_F(Hud, IsEmptyWhenTheCityIsLeft) {

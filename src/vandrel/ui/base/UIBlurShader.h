@@ -3,21 +3,14 @@
 #include "pelk/scene/Layer.h"
 
 #include <memory>
+#include <string>
 
 namespace vandrel {
 
-/// Blurs the city behind popups, as strongly as what is drawn here is opaque.
-class UIBlurShader : public pelk::BlurLayer, public std::enable_shared_from_this<UIBlurShader> {
-public:
-    UIBlurShader();
-
-    [[nodiscard]] std::shared_ptr<void> start() override;
-
-private:
-    struct Buffers;
-    struct Blurring;
-    std::shared_ptr<Buffers> _buffers;
-    std::weak_ptr<Blurring> _blurring;  // shared by all layers that blur now
+/// Blurs the city behind popups.
+struct UIBlurShader {
+    /// As strongly as what is drawn on this layer is opaque.
+    [[nodiscard]] static std::shared_ptr<pelk::BlurLayer> createLayer(const std::string& name);
 };
 
 }  // namespace vandrel

@@ -35,10 +35,10 @@ quarlo::UIDescription blurredArea(quarlo::UIPosition position, pelk::Size size) 
 }
 
 WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
-                                   std::function<void()> onChange)
+                                   Listener onScreen)
     : _layer(quarlo::renderService().createLayer(options.layerName)),
       _passTouches(options.passTouches),
-      _onChange(std::move(onChange)) {
+      _onScreen(std::move(onScreen)) {
     _layer->blur = blur;
     if (options.tint) _tint = quarlo::UIFactory(_layer).createUI(screenTint());
 }
@@ -49,14 +49,14 @@ void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk
     const Window* pushed = window.get();
     _windows.push_back({std::move(window), std::move(layer)});
     update();
-    if (getShown() == pushed) report();
+    if (getShown() == pushed) notifyAnalytics();
 }
 
 std::shared_ptr<Window> WindowController::pop() {
     if (_windows.empty()) return nullptr;
     const auto window = _windows.back().window;
     remove(*window);
-    if (getShown()) report();
+    if (getShown()) notifyAnalytics();
     return window;
 }
 
@@ -83,7 +83,7 @@ void WindowController::remove(const Window& window) {
     // Off the stack before it is hidden: a window may ask to be removed once more as it closes.
     for (Entry& entry : removed) hide(entry);
     update();
-    if (_windows.empty()) report();
+    if (_windows.empty()) notifyAnalytics();
 }
 
 void WindowController::hide(Entry& entry) {
@@ -125,9 +125,12 @@ void WindowController::showTint() {
     }
 }
 
-void WindowController::report() {
-    const bool isCovered = _parent && _parent->isShowing();
-    if (_onChange && !isCovered) _onChange();
+void WindowController::notifyAnalytics() {
+    if (!isShowing()) {
+        if (_child) _child->notifyAnalytics();
+    } else if (const std::string& screen = getShown()->analyticsScreen; _onScreen && !screen.empty()) {
+        _onScreen(screen);
+    }
 }
 
 void WindowController::setQueueing(bool queueing) {
@@ -135,12 +138,12 @@ void WindowController::setQueueing(bool queueing) {
     _hiding.stop();
     if (!_queueing) {
         update();
-        return report();
+        return notifyAnalytics();
     }
     // One frame later: the window itself may be asking, from one of its buttons.
     _hiding = pelk::performAfterDelay(0, [this] { update(); });
     showTint();
-    if (!getShown()) report();
+    if (!getShown()) notifyAnalytics();
 }
 
 Window* WindowController::getShown() {

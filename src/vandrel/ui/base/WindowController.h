@@ -2,6 +2,7 @@
 
 #include "pelk/scene/Layer.h"
 #include "pelk/time/Timer.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/UIElement.h"
 
@@ -12,8 +13,20 @@
 
 namespace vandrel {
 
+/// One of the stacks of screens that lie over each other. Together they know what the player sees.
+class ScreenStack {
+public:
+    /// Hears the name of the screen that the player sees, for the statistics.
+    using Listener = std::function<void(const std::string& screen)>;
+
+    virtual ~ScreenStack() = default;
+    /// Tells what the player sees of this stack, or else of those below it. Nothing while one above covers
+    /// it.
+    virtual void notifyAnalytics() = 0;
+};
+
 /// A stack of windows, of which the top one is seen.
-class WindowController {
+class WindowController : public ScreenStack {
 public:
     struct Options {
         std::string layerName = "WINDOW";
@@ -22,11 +35,10 @@ public:
         /// Lets touches through that the window doesn't want.
         bool passTouches = false;
     };
-    /// `onChange` hears when the player sees another screen, for the statistics. Not when a window shows
-    /// again because the one above it was removed.
+    /// `onScreen` isn't told when a window shows again because the one above it was removed.
     WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
-                     std::function<void()> onChange = {});
-    ~WindowController();
+                     Listener onScreen = {});
+    ~WindowController() override;
 
     /// Puts a window on top, and holds it until it is taken off. It always shows on the stack's layer, or on
     /// the one that is given here.
@@ -43,13 +55,22 @@ public:
     /// layer of their own are urgent and show all the same.
     void setQueueing(bool queueing);
     /// The stack in front of this one. It must live longer.
-    void setParent(WindowController& parent) { _parent = &parent; }
+    void setParent(WindowController& parent) {
+        _parent = &parent;
+        parent.setChild(*this);
+    }
+    /// The stack behind this one, which calls this itself.
+    void setChild(ScreenStack& child) { _child = &child; }
+    void notifyAnalytics() override;
     /// The window on top, also where another stack covers it; nullptr while there is none.
     [[nodiscard]] quarlo::Window* getShown();
     /// Whether a window of this stack is what the player sees now: there is one, and no other stack covers
     /// it.
     [[nodiscard]] bool isShowing() { return getShown() && !(_parent && _parent->isShowing()); }
-    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+    /// Whether the player sees neither a window of this stack nor one in front of it.
+    [[nodiscard]] bool isClear() { return !getShown() && (!_parent || _parent->isClear()); }
+    /// The one on which the windows show.
+    [[nodiscard]] quarlo::LayerList getLayers() const { return {_layer}; }
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
 
@@ -64,14 +85,14 @@ private:
     [[nodiscard]] Entry* findTop();
     void update();
     void showTint();
-    void report();
 
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<quarlo::UIElement> _tint;
     bool _passTouches;
-    std::function<void()> _onChange;
+    Listener _onScreen;
     std::vector<Entry> _windows;  // the top one last
     WindowController* _parent = nullptr;
+    ScreenStack* _child = nullptr;
     bool _queueing = false;
     pelk::TimerHandle _hiding;
 };

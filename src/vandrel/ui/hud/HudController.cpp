@@ -10,7 +10,7 @@ namespace vandrel {
 
 using quarlo::Window;
 
-HudController::HudController(std::shared_ptr<pelk::Layer> layer, std::function<void()> onScreen)
+HudController::HudController(std::shared_ptr<pelk::Layer> layer, Listener onScreen)
     : _layer(std::move(layer)),
       _onScreen(std::move(onScreen)),
       _mainBottomHud(std::make_shared<MainBottomHud>(_layer, neighbours)),
@@ -72,7 +72,17 @@ void HudController::hide() {
 
 void HudController::setScreen(std::string name) {
     _screen = std::move(name);
-    _onScreen();
+    notifyAnalytics();
+}
+
+void HudController::setParent(WindowController& parent) {
+    _parent = &parent;
+    parent.setChild(*this);
+    notifyAnalytics();
+}
+
+void HudController::notifyAnalytics() {
+    if (_parent && _parent->isClear()) _onScreen(getScreen());
 }
 
 bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {

@@ -4,6 +4,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/tools/Locks.h"
 #include "quarlo/ui/Window.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/HudNeighbours.h"
 #include "vandrel/ui/hud/MainBottomHud.h"
@@ -25,10 +26,9 @@ struct Meanwhile {
 /// What always stands round the city: panels at the top and a stack of bottom HUDs, of which the top one is
 /// seen. The main buttons lie at its bottom; the shop, the tools for placing and the buttons of a selected
 /// building come and go above them.
-class HudController : public quarlo::EventHandler {
+class HudController : public ScreenStack, public quarlo::EventHandler {
 public:
-    /// `onScreen` hears whenever the player sees another bottom HUD.
-    HudController(std::shared_ptr<pelk::Layer> layer, std::function<void()> onScreen);
+    HudController(std::shared_ptr<pelk::Layer> layer, Listener onScreen);
     ~HudController() override;
 
     HudNeighbours neighbours;
@@ -57,6 +57,9 @@ public:
     [[nodiscard]] ResourcesController& getResourcesController() { return _resources; }
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
 
+    /// The windows in front of it. They must live longer.
+    void setParent(WindowController& parent);
+    void notifyAnalytics() override;
     /// For the statistics, in place of the name of the bottom HUD. It lasts until another one comes.
     void setScreen(std::string name);
     [[nodiscard]] std::string getScreen() const { return _screen.empty() ? "Game" : _screen; }
@@ -72,7 +75,8 @@ private:
     void showTop();
 
     std::shared_ptr<pelk::Layer> _layer;
-    std::function<void()> _onScreen;
+    Listener _onScreen;
+    WindowController* _parent = nullptr;
     std::shared_ptr<MainBottomHud> _mainBottomHud;
     UserController _user;
     ResourcesController _resources;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pelk/scene/Layer.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/touches/Touch.h"
 
 #include <deque>
@@ -19,7 +19,8 @@ public:
     void queue(std::shared_ptr<Notification> notification);
     /// Removes a note, shown or waiting. The next one follows.
     void pop(const Notification& notification);
-    [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
+    /// The one on which the notes show.
+    [[nodiscard]] quarlo::LayerList getLayers() const { return {_layer}; }
 
     /// true while the shown note blocks touches.
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) const;
