@@ -1,5 +1,6 @@
 #include "vandrel/ui/samples.h"
 
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/nui/NUI.h"
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/base/GameClock.h"
@@ -30,7 +31,8 @@
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
-#include "vandrel/ui/notifications/BannerNotification.h"
+#include "vandrel/ui/notifications/AchievementNotification.h"
+#include "vandrel/ui/notifications/FloatUnlockNotification.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/AskToConnectToSocialPopup.h"
 #include "vandrel/ui/popups/DailyRewardPopup.h"
@@ -54,10 +56,12 @@ void openMessage() {
 }
 
 void openQuestBanner() {
-    BannerNotification::questCompleted("First steps", "ui/icons/powerups/powerup_funx2.png")->queue();
+    const auto& quests = quarlo::achievementService().getQuests();
+    if (quests.empty()) return;
+    std::make_shared<AchievementNotification>(quests.begin()->second->getLevel())->queue();
 }
 
-void openFloatBanner() { BannerNotification::floatUnlocked("disco_2")->queue(); }
+void openFloatBanner() { std::make_shared<FloatUnlockNotification>("disco_2")->queue(); }
 
 void openMissionCard(MissionCard::TextType about) {
     Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});

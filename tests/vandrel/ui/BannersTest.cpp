@@ -4,7 +4,7 @@
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
-#include "vandrel/ui/notifications/BannerNotification.h"
+#include "vandrel/ui/notifications/FloatUnlockNotification.h"
 
 namespace vandrel {
 namespace {
@@ -44,9 +44,9 @@ TEST_F(Banners, TakeTurnsInTheOrderInWhichTheyCame) {
     // Behind a window and during a parade, too.
     getWindowController().push(std::make_shared<quarlo::UIElement>());
     mapController().setShowsParade(true);
-    const auto first = BannerNotification::floatUnlocked("disco"),
-               second = BannerNotification::floatUnlocked("disco"),
-               third = BannerNotification::floatUnlocked("disco");
+    const auto first = std::make_shared<FloatUnlockNotification>("disco"),
+               second = std::make_shared<FloatUnlockNotification>("disco"),
+               third = std::make_shared<FloatUnlockNotification>("disco");
     for (const auto& banner : {first, second, third}) banner->queue();
     for (const auto& banner : {first, second, third}) {
         EXPECT_TRUE(banner->isShowing());

@@ -1,8 +1,10 @@
 #include "vandrel/ui/notifications/AchievementNotificationController.h"
 
-#include "quarlo/achievements/Achievement.h"
 #include "vandrel/game/player/TechTree.h"
-#include "vandrel/ui/notifications/BannerNotification.h"
+#include "vandrel/ui/notifications/AchievementNotification.h"
+#include "vandrel/ui/notifications/FloatUnlockNotification.h"
+
+#include <memory>
 
 namespace vandrel {
 
@@ -14,14 +16,13 @@ AchievementNotificationController::AchievementNotificationController() {
 
 void AchievementNotificationController::handleEvent(const quarlo::Event& event) {
     if (const auto* unlocked = event.as<UnlockedFloat>())
-        return BannerNotification::floatUnlocked(unlocked->id)->queue();
+        return std::make_shared<FloatUnlockNotification>(unlocked->id)->queue();
     const auto* done = event.as<AchievementLevelDone>();
     if (done && done->level->shouldDisplayNotification()) showNotification(*done->level);
 }
 
 void AchievementNotificationController::showNotification(const quarlo::AchievementLevel& level) {
-    const quarlo::Achievement& quest = level.getQuest();
-    BannerNotification::questCompleted(quest.getTitle(), quest.getIcon())->queue();
+    std::make_shared<AchievementNotification>(level)->queue();
 }
 
 }  // namespace vandrel
