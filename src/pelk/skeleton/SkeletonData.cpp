@@ -26,6 +26,16 @@ void RegionAttachment::placeCorners() {
     corners = {corner(-1, 1), corner(1, 1), corner(1, -1), corner(-1, -1)};
 }
 
+const BoneData* SkeletonData::findBone(std::string_view name) const {
+    const auto index = indexOf(bones, name);
+    return index ? &bones[*index] : nullptr;
+}
+
+const SlotData* SkeletonData::findSlot(std::string_view name) const {
+    const auto index = indexOf(slots, name);
+    return index ? &slots[*index] : nullptr;
+}
+
 std::optional<std::size_t> SkeletonData::findBoneIndex(std::string_view name) const {
     return indexOf(bones, name);
 }

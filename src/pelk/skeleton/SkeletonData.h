@@ -63,6 +63,9 @@ struct Skin {
 /// Read once and shared by all skeletons that are made of it.
 class SkeletonData {
 public:
+    // nullptr, or no index, for what the file lacks.
+    [[nodiscard]] const BoneData* findBone(std::string_view name) const;
+    [[nodiscard]] const SlotData* findSlot(std::string_view name) const;
     [[nodiscard]] std::optional<std::size_t> findBoneIndex(std::string_view name) const;
     [[nodiscard]] std::optional<std::size_t> findSlotIndex(std::string_view name) const;
     /// "default" stands for the default skin, whatever its name. nullptr when there is none.

@@ -55,6 +55,16 @@ const RegionAttachment* SkeletonPose::getAttachment(std::string_view slotName, s
     return slot ? attachmentOf(_data->findLook(*slot, key)) : nullptr;
 }
 
+SkeletonPose::Bone* SkeletonPose::findBone(std::string_view name) {
+    const auto bone = _data->findBoneIndex(name);
+    return bone ? &_bones[*bone] : nullptr;
+}
+
+const SkeletonPose::Slot* SkeletonPose::findSlot(std::string_view name) const {
+    const auto slot = _data->findSlotIndex(name);
+    return slot ? &_slots[*slot] : nullptr;
+}
+
 std::optional<Rect> SkeletonPose::bounds() const {
     std::optional<Rect> area;
     for (std::size_t i = 0; i < _slots.size(); ++i) {

@@ -78,6 +78,9 @@ public:
     [[nodiscard]] std::span<Bone> bones() { return _bones; }
     /// All others hang on it. nullptr for a skeleton without bones.
     [[nodiscard]] Bone* getRootBone() { return _bones.empty() ? nullptr : _bones.data(); }
+    // nullptr for what the skeleton lacks.
+    [[nodiscard]] Bone* findBone(std::string_view name);
+    [[nodiscard]] const Slot* findSlot(std::string_view name) const;
     [[nodiscard]] std::span<Slot> slots() { return _slots; }
     [[nodiscard]] std::span<const Slot> slots() const { return _slots; }
     [[nodiscard]] std::span<const PlacedBone> placedBones() const { return _placed; }

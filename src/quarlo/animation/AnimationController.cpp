@@ -1,7 +1,9 @@
 #include "quarlo/animation/AnimationController.h"
 
 #include "quarlo/base/Random.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/HSVShader.h"
+#include "quarlo/shaders/LightnessShader.h"
+#include "quarlo/shaders/SaturationShader.h"
 #include "quarlo/system/DeckService.h"
 
 #include <cmath>
@@ -15,11 +17,11 @@ std::shared_ptr<pelk::Shader> shaderFor(AnimationPart::Recolor recolor) {
         case AnimationPart::Recolor::none:
             return nullptr;
         case AnimationPart::Recolor::hsv:
-            return colorShaders().hsv();
+            return hsvShader().getShader();
         case AnimationPart::Recolor::lightness:
-            return colorShaders().lightness();
+            return lightnessShader().getShader();
         case AnimationPart::Recolor::saturation:
-            return colorShaders().saturation();
+            return saturationShader().getShader();
     }
     return nullptr;
 }

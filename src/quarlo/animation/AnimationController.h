@@ -17,7 +17,7 @@ struct AnimationPart {
 
     /// Stands in the names of the pictures.
     std::string name;
-    /// For `hsv` the shift, as `hsvColor` gives it.
+    /// For `hsv` the shift, as `HSVShader::convertColor` gives it.
     pelk::Color color;
     Recolor recolor = Recolor::none;
     /// The picture from which `lightness` and `saturation` take their colours.

@@ -52,7 +52,7 @@ std::optional<std::string> Localization::getTranslation(const std::string& key) 
     return entry->second;
 }
 
-LocalizedString Localization::liveText(std::string_view key, std::string_view defaultText) {
+LocalizedString Localization::setSafeTranslation(std::string_view key, std::string_view defaultText) {
     auto live = std::make_shared<LocalizedString::Live>();
     live->key = key;
     live->text = plainText(key, defaultText);

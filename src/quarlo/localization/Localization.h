@@ -27,7 +27,7 @@ public:
     [[nodiscard]] std::optional<std::string> getTranslation(const std::string& key) const;
 
     // What `tr` and `trPlain` do.
-    [[nodiscard]] LocalizedString liveText(std::string_view key, std::string_view defaultText);
+    [[nodiscard]] LocalizedString setSafeTranslation(std::string_view key, std::string_view defaultText);
     [[nodiscard]] const std::string& plainText(std::string_view key, std::string_view defaultText);
     [[nodiscard]] LocalizedString formatted(const LocalizedString& message, FormatValues values);
 
@@ -48,7 +48,7 @@ private:
 /// given for a key is the one that counts. The note is for translators.
 [[nodiscard]] inline LocalizedString tr(std::string_view key, std::string_view defaultText,
                                         [[maybe_unused]] std::string_view note = {}) {
-    return localization().liveText(key, defaultText);
+    return localization().setSafeTranslation(key, defaultText);
 }
 
 /// The same as plain text, for what is made anew often and needs no refresh.

@@ -58,7 +58,8 @@ class DrawnSkeleton : public DrawnLayer {
 public:
     DrawnSkeleton(const std::shared_ptr<pelk::Layer>& layer, const LayerDescription& description,
                   const SkeletonLayer& kind)
-        : DrawnLayer(description), _skeleton(SkeletonObject::create(layer, rigOf(description, kind))) {
+        : DrawnLayer(description),
+          _skeleton(PropFactory::skeletonObject<SkeletonObject>(layer, rigOf(description, kind))) {
         _skeleton->position({});
         _skeleton->start();
     }

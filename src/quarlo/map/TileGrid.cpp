@@ -4,6 +4,7 @@
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
+#include "quarlo/system/PropFactory.h"
 
 #include <algorithm>
 
@@ -151,12 +152,13 @@ std::shared_ptr<pelk::Deck> TileGrid::pictureDeck(const TiledMap& map, const Til
 void TileGrid::addSkeleton(const TiledMap::Object& object) {
     const auto record = config().mapObjects.find(object.id);
     if (record == config().mapObjects.end()) return;
-    auto skeleton = SkeletonObject::create(_layer, {.rig = rig({.file = record->second.file,
-                                                                .atlas = record->second.atlas,
-                                                                .runtime = RigRuntime::native,
-                                                                .scale = object.scale,
-                                                                .flip = {object.flipX, object.flipY},
-                                                                .animations = {{"idle", "idle"}}})});
+    auto skeleton =
+        PropFactory::skeletonObject<SkeletonObject>(_layer, {.rig = rig({.file = record->second.file,
+                                                                         .atlas = record->second.atlas,
+                                                                         .runtime = RigRuntime::native,
+                                                                         .scale = object.scale,
+                                                                         .flip = {object.flipX, object.flipY},
+                                                                         .animations = {{"idle", "idle"}}})});
     skeleton->getMainProp().setParent(&_main);
     skeleton->position(object.place);
     skeleton->setPriority(_order);

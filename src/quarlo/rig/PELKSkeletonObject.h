@@ -34,6 +34,7 @@ public:
     void setFlip(bool x, bool y) override { _prop.setFlip(x, y); }
     void setToBindPose() override { _prop.setToBindPose(); }
     void setSkin(const std::string& name) override;
+    using SkeletonObject::setShader;
     void setShader(std::shared_ptr<pelk::Shader> shader) override { _prop.setShader(std::move(shader)); }
     void setTextureUnits(std::vector<std::shared_ptr<pelk::TextureSource>> textures) override {
         _prop.setUnits(std::move(textures));

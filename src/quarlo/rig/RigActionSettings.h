@@ -19,7 +19,7 @@ struct RigActionSettings {
     /// By how much; 0.2 at first.
     std::optional<double> expandValue{}, shrinkValue{};
     /// Of the way there and of the way back.
-    pelk::Easing inEasing = pelk::ease::quadOut, outEasing = pelk::ease::quadOut;
+    pelk::Easing infunc = pelk::ease::quadOut, outfunc = pelk::ease::quadOut;
     /// Seconds that each way takes; 0.2 at first.
     std::optional<double> time{};
     std::vector<std::string> sounds{};

@@ -43,13 +43,13 @@ void RigActions::onTouchEnter(const std::shared_ptr<Touch>& touch) {
     if (!_skeleton.isTouched(_settings.slot, _settings.attachment, touch)) return;
     _selected = true;
     for (const std::string& sound : _settings.sounds) audioService().playSound(sound);
-    moveTo(1, _settings.inEasing, _settings.pressAnimations);
+    moveTo(1, _settings.infunc, _settings.pressAnimations);
 }
 
 void RigActions::onTouchRelease(const std::shared_ptr<Touch>& /*touch*/) {
     if (!_selected) return;
     _selected = false;
-    moveTo(0, _settings.outEasing, _settings.releaseAnimations);
+    moveTo(0, _settings.outfunc, _settings.releaseAnimations);
 }
 
 void RigActions::moveTo(double pressed, pelk::Easing easing, const std::vector<std::string>& animations) {

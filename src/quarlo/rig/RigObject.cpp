@@ -146,7 +146,6 @@ std::shared_ptr<pelk::Prop> RigObject::makeGuest(const RigAttachment& attachment
         nested->start();
         return {nested, &nested->prop()};
     }
-    const auto prop = std::make_shared<pelk::Prop>();
     if (const auto* described = std::get_if<ImageDescription>(&attachment.prop)) {
         ImageDescription image = *described;
         if (image.size == pelk::Size{}) {
@@ -154,11 +153,10 @@ std::shared_ptr<pelk::Prop> RigObject::makeGuest(const RigAttachment& attachment
         } else if (image.scale == 1) {
             image.scale = _rig->scale.value_or(1);
         }
-        showImage(*prop, image);
-    } else {
-        showImage(*prop, {.textures = {std::get<std::string>(attachment.prop)}, .size = size});
+        return PropFactory::imageObject(nullptr, image);
     }
-    return prop;
+    return PropFactory::imageObject(nullptr,
+                                    {.textures = {std::get<std::string>(attachment.prop)}, .size = size});
 }
 
 pelk::Prop* RigObject::getAttachmentProp(const std::string& slot, const std::string& attachment) {

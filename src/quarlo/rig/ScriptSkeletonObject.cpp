@@ -19,14 +19,8 @@ constinit const Logger logger(ScriptSkeletonObject::kClassName);
 ScriptSkeletonObject::ScriptSkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
                                            RigCallbacks callbacks)
     : SkeletonObject(std::move(layer), std::move(description), std::move(callbacks)) {
-    const auto data = skeletonFiles().load(getRig()->file, scale());
-    if (!data) return;
-    _skeleton = skeletonFiles().dequeueSkeleton(Skeleton::cacheKeyOf(getRig()->file, scale()));
-    if (_skeleton) {
-        _skeleton->reuse(_layer, getRig());
-    } else {
-        _skeleton = std::make_unique<Skeleton>(data, _layer, getRig(), scale());
-    }
+    _skeleton = skeletonFiles().rigSkeleton(getRig()->file, _layer, getRig(), scale());
+    if (!_skeleton) return;
     // A pooled one may have been made before the file was last read.
     _state.emplace(_skeleton->getPose().getData());
     _state->setCachePerSecond(getRig()->fps);
@@ -227,7 +221,7 @@ void ScriptSkeletonObject::setSlotColor(const std::string& slotName, std::option
     if (SlotProp* prop = _skeleton ? _skeleton->findProp(slotName) : nullptr) prop->setColor(color);
 }
 
-void ScriptSkeletonObject::setSlotShader(const std::string& slotName, std::shared_ptr<pelk::Shader> shader) {
+void ScriptSkeletonObject::setShader(const std::string& slotName, std::shared_ptr<pelk::Shader> shader) {
     if (_skeleton) _skeleton->setShader(slotName, shader);
 }
 

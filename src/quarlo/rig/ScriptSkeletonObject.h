@@ -61,7 +61,7 @@ public:
                               std::optional<SlotPicture> picture) override;
     [[nodiscard]] pelk::Prop* getPropBySlot(const std::string& slotName) const override;
     void setSlotColor(const std::string& slotName, std::optional<pelk::Color> color) override;
-    void setSlotShader(const std::string& slotName, std::shared_ptr<pelk::Shader> shader) override;
+    void setShader(const std::string& slotName, std::shared_ptr<pelk::Shader> shader) override;
     void setColor(std::optional<pelk::Color> color) override;
     [[nodiscard]] std::vector<std::string> findMistakes() const override;
 

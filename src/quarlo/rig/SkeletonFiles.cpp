@@ -15,7 +15,7 @@ namespace {
 constinit const Logger logger(SkeletonFiles::kClassName);
 
 /// nullptr, and an error, when there is none or it has a mistake.
-std::shared_ptr<const pelk::SkeletonData> read(const std::string& path) {
+std::shared_ptr<const pelk::SkeletonData> readSkeletonDataFile(const std::string& path) {
     const std::optional<std::string> text =
         pelk::files::exists(path) ? pelk::files::read(path) : std::nullopt;
     if (!text) {
@@ -33,7 +33,8 @@ std::shared_ptr<const pelk::SkeletonData> read(const std::string& path) {
 template <class Skeletons>
 void readFolder(const std::string& folder, Skeletons& skeletons) {
     for (const std::string& name : pelk::files::listFiles(folder)) {
-        if (name.ends_with(".json")) skeletons[folder + "/" + name] = read(folder + "/" + name);
+        if (name.ends_with(".json"))
+            skeletons[folder + "/" + name] = readSkeletonDataFile(folder + "/" + name);
     }
     for (const std::string& name : pelk::files::listDirectories(folder)) {
         readFolder(folder + "/" + name, skeletons);
@@ -50,6 +51,18 @@ SkeletonFiles::SkeletonFiles() {
 }
 
 SkeletonFiles::~SkeletonFiles() = default;
+
+std::unique_ptr<Skeleton> SkeletonFiles::rigSkeleton(const std::string& file,
+                                                     const std::shared_ptr<pelk::Layer>& layer,
+                                                     const std::shared_ptr<RigSettings>& options,
+                                                     double scale) {
+    const auto data = load(file, scale);
+    if (!data) return nullptr;
+    auto skeleton = dequeueSkeleton(Skeleton::cacheKeyOf(file, scale));
+    if (!skeleton) return std::make_unique<Skeleton>(data, layer, options, scale);
+    skeleton->reuse(layer, options);
+    return skeleton;
+}
 
 void SkeletonFiles::queueSkeleton(std::unique_ptr<Skeleton> skeleton) {
     if (!skeleton) return;
@@ -92,7 +105,7 @@ void SkeletonFiles::readAhead(std::vector<std::string> folders) {
 
 std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::asDrawn(const std::string& path) const {
     const auto known = _ahead.find(path);
-    return known != _ahead.end() ? known->second : read(path);
+    return known != _ahead.end() ? known->second : readSkeletonDataFile(path);
 }
 
 std::shared_ptr<const pelk::SkeletonData> SkeletonFiles::load(const std::string& file, double scale) {

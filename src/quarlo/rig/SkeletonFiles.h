@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/WhileAlive.h"
+#include "pelk/scene/Layer.h"
 #include "pelk/skeleton/SkeletonModel.h"
 
 #include <deque>
@@ -14,6 +15,7 @@
 namespace quarlo {
 
 class Skeleton;
+struct RigSettings;
 
 /// The skeletons of the bundle by their names. Each file is read once, and again after `freeMemory` found
 /// that nobody used it.
@@ -42,6 +44,12 @@ public:
     };
     void setPlaceholderOverride(PlaceholderOverride placeholder) { _placeholder = std::move(placeholder); }
     [[nodiscard]] const PlaceholderOverride& getPlaceholder() const { return _placeholder; }
+
+    /// A skeleton in its setup pose, which may have waited in the pool. nullptr, and an error, as above.
+    [[nodiscard]] std::unique_ptr<Skeleton> rigSkeleton(const std::string& file,
+                                                        const std::shared_ptr<pelk::Layer>& layer,
+                                                        const std::shared_ptr<RigSettings>& options,
+                                                        double scale);
 
     // Skeletons of screens that nobody shows now. The next one with the same key is taken from here.
 

@@ -3,25 +3,11 @@
 #include "pelk/Platform.h"
 #include "pelk/base/guard.h"
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/rig/PELKSkeletonObject.h"
-#include "quarlo/rig/ScriptSkeletonObject.h"
 #include "quarlo/system/Unpacker.h"
 
 #include <utility>
 
 namespace quarlo {
-
-std::unique_ptr<SkeletonObject> SkeletonObject::create(std::shared_ptr<pelk::Layer> layer,
-                                                       RigDescription description, RigCallbacks callbacks) {
-    const RigRuntime runtime = description.rig->runtime;
-    if (!pelk::expect(runtime != RigRuntime::extended, "RigObject shows extended skeletons") ||
-        runtime == RigRuntime::script) {
-        return std::make_unique<ScriptSkeletonObject>(std::move(layer), std::move(description),
-                                                      std::move(callbacks));
-    }
-    return std::make_unique<PELKSkeletonObject>(std::move(layer), std::move(description),
-                                                std::move(callbacks));
-}
 
 SkeletonObject::SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescription description,
                                RigCallbacks callbacks)
@@ -44,7 +30,7 @@ pelk::Move SkeletonObject::animatePosition(pelk::Vec2 place, double duration, pe
 void SkeletonObject::start() {
     if (_running) return;
     _running = true;
-    if (!_assigned) switchAnimation("idle", Playing::inLoop);
+    if (!_animationAssigned) switchAnimation("idle", Playing::inLoop);
     onStart();
 }
 
@@ -73,16 +59,16 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
         audioService().playSound(sound->second);
     }
 
-    _assigned = true;
-    _looping = playing == Playing::inLoop;
+    _animationAssigned = true;
+    _animationLooping = playing == Playing::inLoop;
     _isHeld = false;
-    _onEnd = nullptr;
+    _animationFinishedCallback = nullptr;
     _missedEnd.stop();
-    if (_looping) {
-        _lastLoop = name;
+    if (_animationLooping) {
+        _previousLoopedAnimation = name;
     } else {
-        if (!idleAnimation.empty()) _lastLoop = idleAnimation;
-        _onEnd = [owners = _callbacks.animations, name, onEnd = std::move(onEnd)] {
+        if (!idleAnimation.empty()) _previousLoopedAnimation = idleAnimation;
+        _animationFinishedCallback = [owners = _callbacks.animations, name, onEnd = std::move(onEnd)] {
             if (owners && owners->contains(name)) owners->at(name)();
             if (onEnd) onEnd();
         };
@@ -96,30 +82,31 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
 }
 
 void SkeletonObject::animationComplete() {
-    if (_looping || !_onEnd) return;
+    if (_animationLooping || !_animationFinishedCallback) return;
     const auto keptAlive = _callbacks.owner.hold();
     if (_callbacks.owner.hasGone()) return destroy();
-    const auto onEnd = std::exchange(_onEnd, nullptr);
+    const auto onEnd = std::exchange(_animationFinishedCallback, nullptr);
     if (loopsBeforeEnd()) {
-        if (!_lastLoop.empty()) switchAnimation(std::string(_lastLoop), Playing::inLoop);
+        if (!_previousLoopedAnimation.empty())
+            switchAnimation(std::string(_previousLoopedAnimation), Playing::inLoop);
         return onEnd();
     }
-    _assigned = false;
+    _animationAssigned = false;
     const std::weak_ptr<void> alive = _alive;
     onEnd();
     // The callback may have chosen another animation, or ended this skeleton.
-    if (alive.expired() || _assigned || _lastLoop.empty()) return;
-    switchAnimation(std::string(_lastLoop), Playing::inLoop);
+    if (alive.expired() || _animationAssigned || _previousLoopedAnimation.empty()) return;
+    switchAnimation(std::string(_previousLoopedAnimation), Playing::inLoop);
 }
 
 void SkeletonObject::setForceTime(std::optional<double> seconds) {
     _isHeld = seconds.has_value();
-    _heldTime = seconds.value_or(-1);
+    _pastTime = seconds.value_or(-1);
     holdAt(seconds);
 }
 
 void SkeletonObject::animateToTime(double endTime, double duration, pelk::Easing easing) {
-    const double startTime = std::max(_heldTime, 0.0);
+    const double startTime = std::max(_pastTime, 0.0);
     _timeMove.stop();
     if (!_running || startTime == endTime) return setForceTime(endTime);
     setForceTime(startTime);

@@ -39,13 +39,9 @@ struct RigCallbacks {
 };
 
 /// An animated skeleton on a screen or on the map, whoever draws it. What a runtime can't do does nothing.
+/// It stands still until it is started.
 class SkeletonObject : public AnySkeleton {
 public:
-    /// Of the script or the native runtime, as the settings say. It stands still until it is started.
-    [[nodiscard]] static std::unique_ptr<SkeletonObject> create(std::shared_ptr<pelk::Layer> layer,
-                                                                RigDescription description,
-                                                                RigCallbacks callbacks = {});
-
     ~SkeletonObject() override;
     SkeletonObject(const SkeletonObject&) = delete;
     SkeletonObject& operator=(const SkeletonObject&) = delete;
@@ -149,7 +145,8 @@ public:
     [[nodiscard]] virtual pelk::Prop* getPropBySlot(const std::string& /*slotName*/) const { return nullptr; }
     /// In place of the slot's own colour, which `std::nullopt` gives back.
     virtual void setSlotColor(const std::string& /*slotName*/, std::optional<pelk::Color> /*color*/) {}
-    virtual void setSlotShader(const std::string& /*slotName*/, std::shared_ptr<pelk::Shader> /*shader*/) {}
+    using AnySkeleton::setShader;
+    virtual void setShader(const std::string& /*slotName*/, std::shared_ptr<pelk::Shader> /*shader*/) {}
     /// Of all slots.
     virtual void setColor(std::optional<pelk::Color> /*color*/) {}
 
@@ -207,11 +204,11 @@ private:
     RigDescription _description;
     RigCallbacks _callbacks;
     bool _running = false;
-    bool _assigned = false;  // whether an animation was chosen
-    bool _looping = false;
-    std::string _lastLoop;
-    std::function<void()> _onEnd;
-    double _heldTime = -1;
+    bool _animationAssigned = false;  // whether an animation was chosen
+    bool _animationLooping = false;
+    std::string _previousLoopedAnimation;
+    std::function<void()> _animationFinishedCallback;
+    double _pastTime = -1;
     pelk::Move _timeMove;
     pelk::TimerHandle _missedEnd;
     std::map<std::string, TimedCallback> _timedCallbacks;

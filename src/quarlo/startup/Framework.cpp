@@ -43,7 +43,11 @@ Unpacker& unpacker() { return framework().unpacker; }
 TouchInputService& touchInputService() { return framework().touchInputService; }
 Cache& cache() { return framework().cache; }
 ElementRegistry& elementRegistry() { return framework().elementRegistry; }
-ColorShaders& colorShaders() { return framework().colorShaders; }
+GrayscaleShader& grayscaleShader() { return framework().grayscaleShader; }
+HSVShader& hsvShader() { return framework().hsvShader; }
+LightnessShader& lightnessShader() { return framework().lightnessShader; }
+SaturationShader& saturationShader() { return framework().saturationShader; }
+UIMaskShader& uiMaskShader() { return framework().uiMaskShader; }
 CameraController& cameraController() { return framework().cameraController; }
 System& system() { return framework().system; }
 ProTimer& proTimer() { return framework().proTimer; }

@@ -14,7 +14,11 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/particles/ParticleFiles.h"
 #include "quarlo/rig/SkeletonFiles.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/GrayscaleShader.h"
+#include "quarlo/shaders/HSVShader.h"
+#include "quarlo/shaders/LightnessShader.h"
+#include "quarlo/shaders/SaturationShader.h"
+#include "quarlo/shaders/UIMaskShader.h"
 #include "quarlo/startup/CrashHandler.h"
 #include "quarlo/startup/LocalConfig.h"
 #include "quarlo/system/Cache.h"
@@ -72,7 +76,11 @@ public:
     TouchInputService touchInputService;
     Cache cache;
     ElementRegistry elementRegistry;
-    ColorShaders colorShaders;
+    GrayscaleShader grayscaleShader;
+    HSVShader hsvShader;
+    LightnessShader lightnessShader;
+    SaturationShader saturationShader;
+    UIMaskShader uiMaskShader;
     CameraController cameraController;
     YieldHelper yieldHelper;
     CrashHandler crashHandler;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/scene/Layer.h"
 #include "pelk/scene/Prop.h"
 
 #include <memory>
@@ -23,7 +24,12 @@ struct ImageDescription {
     pelk::Blend blend = pelk::Blend::normal;
 };
 
-/// Makes the prop show the picture, centred on its place.
-void showImage(pelk::Prop& prop, const ImageDescription& image);
+namespace PropFactory {
+
+/// Shows the picture, centred on its place. Without a layer it waits to be inserted into one.
+[[nodiscard]] std::shared_ptr<pelk::Prop> imageObject(const std::shared_ptr<pelk::Layer>& layer,
+                                                      const ImageDescription& image);
+
+}  // namespace PropFactory
 
 }  // namespace quarlo

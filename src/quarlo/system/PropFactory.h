@@ -2,7 +2,6 @@
 
 #include "quarlo/animation/AnimationController.h"
 #include "quarlo/particles/Particle.h"
-#include "quarlo/rig/AnySkeleton.h"
 #include "quarlo/rig/SkeletonObject.h"
 #include "quarlo/system/ImageProp.h"
 
@@ -19,23 +18,28 @@ struct ParticleDescription {
     pelk::Vec2 offset{};
 };
 
-/// Turns descriptions into what can be drawn.
-struct PropFactory {
-    static constexpr const char* kClassName = "quarlo.system.PropFactory";
+/// Turns descriptions into what can be drawn. `imageObject` stands in ImageProp.h, for who needs no more.
+namespace PropFactory {
 
-    /// Without a layer it waits to be inserted into one.
-    [[nodiscard]] static std::shared_ptr<pelk::Prop> imageObject(const std::shared_ptr<pelk::Layer>& layer,
-                                                                 const ImageDescription& image);
-    /// Of the runtime that the settings name. Those of the extended one have no use for the callbacks.
-    [[nodiscard]] static std::unique_ptr<AnySkeleton> skeletonObject(std::shared_ptr<pelk::Layer> layer,
-                                                                     RigDescription description,
-                                                                     RigCallbacks callbacks = {});
-    [[nodiscard]] static std::unique_ptr<AnimationController> frameAnimation(
-        const std::shared_ptr<pelk::Layer>& layer, AnimationController::Options description,
-        const std::vector<AnimationPart>& parts);
-    /// It isn't started yet.
-    [[nodiscard]] static std::unique_ptr<Particle> particleObject(std::shared_ptr<pelk::Layer> layer,
-                                                                  const ParticleDescription& particle);
-};
+/// Of the runtime that the settings name. `Kind` is `SkeletonObject` for who wants all that script and native
+/// skeletons can do; extended ones answer to `AnySkeleton` alone, and have no use for the callbacks.
+template <class Kind = AnySkeleton>
+[[nodiscard]] std::unique_ptr<Kind> skeletonObject(std::shared_ptr<pelk::Layer> layer,
+                                                   RigDescription description, RigCallbacks callbacks = {});
+template <>
+[[nodiscard]] std::unique_ptr<AnySkeleton> skeletonObject(std::shared_ptr<pelk::Layer> layer,
+                                                          RigDescription description, RigCallbacks callbacks);
+template <>
+[[nodiscard]] std::unique_ptr<SkeletonObject> skeletonObject(std::shared_ptr<pelk::Layer> layer,
+                                                             RigDescription description,
+                                                             RigCallbacks callbacks);
 
+[[nodiscard]] std::unique_ptr<AnimationController> frameAnimation(const std::shared_ptr<pelk::Layer>& layer,
+                                                                  AnimationController::Options description,
+                                                                  const std::vector<AnimationPart>& parts);
+/// It isn't started yet.
+[[nodiscard]] std::unique_ptr<Particle> particleObject(std::shared_ptr<pelk::Layer> layer,
+                                                       const ParticleDescription& description);
+
+}  // namespace PropFactory
 }  // namespace quarlo

@@ -20,7 +20,7 @@ struct ImageSettings {
     std::string texture{};
     /// The part of the picture that is shown, over 1 where it repeats: {left, bottom, right, top}.
     pelk::Rect uv{0, 1, 1, 0};
-    pelk::Blend blend = pelk::Blend::normal;
+    pelk::Blend blendmode = pelk::Blend::normal;
     bool wrap = false;
 };
 

@@ -39,14 +39,14 @@ const std::string arm = R"({
 TEST(Skeleton, ScalesLengthsAndNothingElse) {
     const auto data = read(arm, 2);
     ASSERT_TRUE(data);
-    EXPECT_EQ(data->bones[1].x, 200);
+    EXPECT_EQ(data->findBone("arm")->x, 200);
     EXPECT_EQ(data->bones[1].rotation, 90);
     EXPECT_EQ(data->findAnimation("slide")->translations[0].keys[0].value[0], 10);
     EXPECT_EQ(data->findAnimation("slide")->scales[0].keys[0].value[0], 1.5f);
     EXPECT_EQ(data->attachments[1].width, 60);
     EXPECT_EQ(data->defaultSkin->attachments.at(*data->findLook(0, "straw"))->width, 60);
     EXPECT_EQ(data->findSkin("party")->attachments.at(*data->findLook(0, "straw"))->width, 16);
-    EXPECT_TRUE(data->slots[1].additive);
+    EXPECT_TRUE(data->findSlot("glow")->additive);
     EXPECT_FALSE(data->slots[0].additive);
 }
 

@@ -4,6 +4,7 @@
 #include "quarlo/rig/Skeleton.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/rig/SlotTouches.h"
+#include "quarlo/system/PropFactory.h"
 
 #include <filesystem>
 
@@ -51,8 +52,8 @@ protected:
     }
 
     std::unique_ptr<SkeletonObject> show(RigSettings settings, RigCallbacks callbacks = {}) {
-        auto skeleton =
-            SkeletonObject::create(layer, {.rig = rig(std::move(settings))}, std::move(callbacks));
+        auto skeleton = PropFactory::skeletonObject<SkeletonObject>(layer, {.rig = rig(std::move(settings))},
+                                                                    std::move(callbacks));
         skeleton->start();
         return skeleton;
     }

@@ -71,6 +71,20 @@ TEST_F(RigElements, TellOfTapsOnTheirSlots) {
     }
 }
 
+TEST_F(RigElements, OfThePictureRuntimeHearOfTouchesWhereverTheyAre) {
+    write("card.atlas", "red.png\nred\n xy: 0, 0\n size: 1, 1\n");
+    const auto card = UIFactory(layer).createUI<Rig>(
+        {.position = {center, center},
+         .rig = rig({.file = "card.json", .atlas = "card.atlas", .runtime = RigRuntime::native})});
+    int taps = 0;
+    card->setAllActions({.touchUpInside = [&](const std::shared_ptr<Touch>&) { ++taps; }});
+    open({});
+    screen->addElement(card);
+    tap(170, 150);
+    tap(100, 150);
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(RigElements, HoldOthersInTheirSlots) {
     openCard();
     const auto icon = UIFactory().createUI({.depth = 500, .rig = rig({.file = "icon.json"})});

@@ -1,7 +1,7 @@
 #include "quarlo/nui/samples/parts.h"
 #include "quarlo/nui/samples/samples.h"
 
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/GrayscaleShader.h"
 
 namespace quarlo::nui::samples {
 namespace {
@@ -22,7 +22,7 @@ std::shared_ptr<Panel> image() {
          .scaler = Scaler::UI,
          .children = {cell({}), cell({.align = Align::TopLeft}), cell({.align = Align::BottomRight}),
                       cell({.blend = pelk::Blend::add}), cell({.blend = pelk::Blend::multiply}),
-                      cell({.shader = colorShaders().grayscale()}), tinted,
+                      cell({.shader = grayscaleShader().getShader()}), tinted,
                       cell({.flags = Stretch::ScaleHorizontal}), cell({.flags = Stretch::ScaleVertical}),
                       cell({.flags = Stretch::ScaleFill}),
                       cell({.flags = Stretch::ScaleHorizontal, .wrap = true}),

@@ -3,7 +3,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/rig/RigObject.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/GrayscaleShader.h"
 
 #include <array>
 #include <cstdio>
@@ -25,14 +25,15 @@ RigSettings figure(double scale, RigExtras extras) {
 }
 
 std::shared_ptr<RigSettings> settings() {
-    const auto grayscale = colorShaders().grayscale();
+    const auto grayscale = grayscaleShader().getShader();
     return rig(figure(
         0.7, {.tracks = {{"show", {{.animation = "appear", .setup = true}}},
                          {"hide", {{.animation = "disappear"}}}},
               .tags = {{"TITLE",
                         {.string = tr("RIGTEST_LOCALIZATION", "Localized Title"),
                          .scale = {3, 1},
-                         .shader = grayscale}}},
+                         .shader = grayscale,
+                         .debug = true}}},
               .attachments = {{.slot = "slot_prop_rig_insert", .prop = rig(figure(2, {.shader = grayscale}))},
                               {.slot = "slot_prop_image_replacement", .prop = "debug_img.png"}},
               .touch = {{.slot = "button_click",

@@ -25,7 +25,7 @@ public:
     void addPlaceholder(const std::shared_ptr<UIElement>& element) { _placeholders.push_back(element); }
 
 private:
-    std::map<std::string, std::vector<std::weak_ptr<UIElement>>> _shown;
+    std::map<std::string, std::vector<std::weak_ptr<UIElement>>> _globals;
     std::vector<std::weak_ptr<UIElement>> _placeholders;
 };
 

@@ -57,7 +57,7 @@ void Image::fitDeck() {
         _deck->setUVRect(_settings.uv);
     }
     for (pelk::Prop* prop : UIElement::getProps()) {
-        prop->setBlend(_settings.blend);
+        prop->setBlend(_settings.blendmode);
         prop->setDeck(_deck);
     }
 }

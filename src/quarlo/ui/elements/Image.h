@@ -31,7 +31,7 @@ public:
     void setUV(pelk::Rect uv);
     [[nodiscard]] const pelk::Rect& getUV() const { return _settings.uv; }
     /// Of the next picture that is set.
-    void setBlendMode(pelk::Blend blend) { _settings.blend = blend; }
+    void setBlendMode(pelk::Blend blend) { _settings.blendmode = blend; }
 
     void setSize(pelk::Size size) override;
 

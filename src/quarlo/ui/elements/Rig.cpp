@@ -4,6 +4,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/rig/RigSettings.h"
+#include "quarlo/system/PropFactory.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 
@@ -72,8 +73,9 @@ void Rig::onShow() {
 
 void Rig::makeSkeleton() {
     _description.depth = getDepth();
-    _skeleton = SkeletonObject::create(getDrawingLayer(), _description,
-                                       {.touches = _touches, .animations = _animations, .owner = getOwner()});
+    _skeleton = PropFactory::skeletonObject<SkeletonObject>(
+        getDrawingLayer(), _description,
+        {.touches = _touches, .animations = _animations, .owner = getOwner(), .allActions = _allActions});
     _skeleton->getMainProp().setParent(&getTransformation());
     _skeleton->setScissorRect(getChildrenClipping());
     // Whoever made the screen may still be filling it in.
@@ -247,14 +249,12 @@ pelk::Prop* Rig::getPropBySlot(const std::string& slotName) const {
 const pelk::RegionAttachment* Rig::getAttachment(const std::string& slotName,
                                                  const std::string& attachmentName) const {
     const pelk::SkeletonPose* pose = _skeleton ? _skeleton->getPose() : nullptr;
-    const auto slot = pose ? pose->data().findSlotIndex(slotName) : std::nullopt;
-    return slot ? pose->attachmentOf(pose->data().findLook(*slot, attachmentName)) : nullptr;
+    return pose ? pose->getAttachment(slotName, attachmentName) : nullptr;
 }
 
 const pelk::SkeletonPose::Slot* Rig::findSlot(const std::string& slotName) const {
     const pelk::SkeletonPose* pose = _skeleton ? _skeleton->getPose() : nullptr;
-    const auto slot = pose ? pose->data().findSlotIndex(slotName) : std::nullopt;
-    return slot ? &pose->slots()[*slot] : nullptr;
+    return pose ? pose->findSlot(slotName) : nullptr;
 }
 
 // Animations

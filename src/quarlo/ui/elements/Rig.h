@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace quarlo {
@@ -45,6 +46,11 @@ public:
     void addTouchCallback(const std::string& slotName, Touch::Type type, TouchAction action);
     void removeTouchCallback(const std::string& slotName, Touch::Type type);
     void removeTouchCallbacks(const std::string& slotName) { _touches->erase(slotName); }
+    /// For a skeleton of the native runtime, which knows no slots: what happens wherever a finger meets it.
+    /// From the next skeleton on that the element makes.
+    void setAllActions(SkeletonTouches actions) {
+        _allActions = std::make_shared<const SkeletonTouches>(std::move(actions));
+    }
 
     // Texts, by their tags.
 
@@ -136,6 +142,7 @@ private:
 
     RigDescription _description;
     std::shared_ptr<SlotActions> _touches = std::make_shared<SlotActions>();
+    std::shared_ptr<const SkeletonTouches> _allActions;
     std::shared_ptr<AnimationCallbacks> _animations = std::make_shared<AnimationCallbacks>();
     std::unique_ptr<SkeletonObject> _skeleton;
     StateCallback _onShown, _onHidden;

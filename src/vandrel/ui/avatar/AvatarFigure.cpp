@@ -1,7 +1,7 @@
 #include "vandrel/ui/avatar/AvatarFigure.h"
 
 #include "quarlo/base/Random.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/HSVShader.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/game/player/people/outfit.h"
@@ -124,8 +124,8 @@ void AvatarFigure::applyTint(const std::string& category) {
         const auto* slots = findIn(designer.skinSlots, painted);
         if (!slots) return;
         for (const std::string& slot : *slots) {
-            _slotColors[slot] = hsvColor(shift.hue, shift.saturation, shift.value, 1);
-            getSkeleton()->setSlotShader(slot, colorShaders().hsv());
+            _slotColors[slot] = HSVShader::convertColor(shift.hue, shift.saturation, shift.value, 1);
+            getSkeleton()->setShader(slot, hsvShader().getShader());
             getSkeleton()->setSlotColor(slot, _slotColors[slot]);
         }
     };

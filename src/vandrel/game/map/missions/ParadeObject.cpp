@@ -5,7 +5,7 @@
 #include "quarlo/config/Config.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/rig/SlotTextBox.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/HSVShader.h"
 #include "quarlo/system/FontFactory.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
@@ -57,8 +57,8 @@ void tint(quarlo::GameObject& object, int color) {
     const HsvShift& shift = colors[static_cast<std::size_t>(color - 1)];
     for (quarlo::SkeletonObject* skeleton : object.getRigSkeletons()) {
         skeleton->getMainProp().setColor(
-            quarlo::hsvColor(shift.hue, shift.saturation, shift.value, shift.alpha));
-        skeleton->setShader(quarlo::colorShaders().hsv());
+            quarlo::HSVShader::convertColor(shift.hue, shift.saturation, shift.value, shift.alpha));
+        skeleton->setShader(quarlo::hsvShader().getShader());
     }
 }
 

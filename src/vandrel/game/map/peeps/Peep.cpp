@@ -2,7 +2,7 @@
 
 #include "quarlo/base/Random.h"
 #include "quarlo/log/Logger.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/HSVShader.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/FunMap.h"
 #include "vandrel/game/map/MapController.h"
@@ -29,7 +29,7 @@ quarlo::AnimationPart makePart(std::string name, const HsvShift& tint) {
     const auto& shown = tables().residents.partMap;
     if (const auto other = shown.find(name); other != shown.end()) name = other->second;
     return {.name = std::move(name),
-            .color = quarlo::hsvColor(tint.hue, tint.saturation, tint.value, tint.alpha),
+            .color = quarlo::HSVShader::convertColor(tint.hue, tint.saturation, tint.value, tint.alpha),
             .recolor = quarlo::AnimationPart::Recolor::hsv};
 }
 

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/structures/StructureShaders.h"
 
 #include "quarlo/base/strings.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/HSVShader.h"
 #include "quarlo/shaders/pictureShader.h"
 #include "quarlo/system/DeckService.h"
 #include "vandrel/game/base/tables.h"

@@ -198,7 +198,7 @@ void FlotillaLineUp::toggleOptions(const SectionInventory::Item& item) {
     SkeletonObject* skeleton = _open->getSkeleton();
     for (const char* slot :
          {"upgrade", "BTN_GREEN_370", "BTN_GREEN_PRICE_370", "MAX_LEVEL_REACHED", "icon_coin_smallest"}) {
-        if (skeleton) skeleton->setSlotShader(slot, look);
+        if (skeleton) skeleton->setShader(slot, look);
     }
 }
 

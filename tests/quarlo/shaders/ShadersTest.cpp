@@ -1,7 +1,10 @@
-#include "quarlo/shaders/ColorShaders.h"
-
 #include "pelk/render/Texture.h"
+#include "quarlo/shaders/GrayscaleShader.h"
+#include "quarlo/shaders/HSVShader.h"
+#include "quarlo/shaders/LightnessShader.h"
+#include "quarlo/shaders/SaturationShader.h"
 #include "quarlo/shaders/UIGrayscaleShader.h"
+#include "quarlo/shaders/UIMaskShader.h"
 #include "quarlo/startup/Framework.h"
 #include "support/Stage.h"
 #include "support/pixels.h"
@@ -11,7 +14,7 @@
 namespace quarlo {
 namespace {
 
-TEST(ColorShaders, RecolourPicturesPixelByPixel) {
+TEST(Shaders, RecolourPicturesPixelByPixel) {
     Stage stage({100, 100});
     const Framework framework;
     const Pixel red{255, 0, 0, 255}, white{255, 255, 255, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
@@ -24,33 +27,43 @@ TEST(ColorShaders, RecolourPicturesPixelByPixel) {
         Pixel palette, expected;
     };
     const Case cases[] = {
-        {"red turned grey", colorShaders().grayscale(), red, {}, {}, {76, 76, 76, 255}},
-        {"white stays white", colorShaders().grayscale(), white, {}, {}, white},
-        {"half faded", colorShaders().grayscale(), white, {0.5, 0.5, 0.5, 0.5}, {}, {127, 127, 127, 255}},
+        {"red turned grey", grayscaleShader().getShader(), red, {}, {}, {76, 76, 76, 255}},
+        {"white stays white", grayscaleShader().getShader(), white, {}, {}, white},
+        {"half faded", grayscaleShader().getShader(), white, {0.5, 0.5, 0.5, 0.5}, {}, {127, 127, 127, 255}},
         {"what is grey on a screen doesn't fade",
          UIGrayscaleShader().getShader(),
          red,
          {0.5, 0.5, 0.5, 0.5},
          {},
          {76, 76, 76, 255}},
-        {"cut out by half", colorShaders().mask(), red, {}, {0, 0, 0, 128}, {128, 0, 0, 255}},
-        {"no shift", colorShaders().hsv(), red, hsvColor(0, 0, 0, 1), {}, red},
-        {"a third of the circle on", colorShaders().hsv(), red, hsvColor(120, 0, 0, 1), {}, green},
-        {"half as strong", colorShaders().hsv(), red, hsvColor(0, -100, 0, 1), {}, {255, 127, 127, 255}},
-        {"half transparent, still red",
-         colorShaders().hsv(),
+        {"cut out by half", uiMaskShader().getShader(), red, {}, {0, 0, 0, 128}, {128, 0, 0, 255}},
+        {"no shift", hsvShader().getShader(), red, HSVShader::convertColor(0, 0, 0, 1), {}, red},
+        {"a third of the circle on",
+         hsvShader().getShader(),
          red,
-         hsvColor(0, 0, 0, 0.5),
+         HSVShader::convertColor(120, 0, 0, 1),
+         {},
+         green},
+        {"half as strong",
+         hsvShader().getShader(),
+         red,
+         HSVShader::convertColor(0, -100, 0, 1),
+         {},
+         {255, 127, 127, 255}},
+        {"half transparent, still red",
+         hsvShader().getShader(),
+         red,
+         HSVShader::convertColor(0, 0, 0, 0.5),
          {},
          {127, 0, 0, 255}},
         {"takes the palette's colour, keeps its own light",
-         colorShaders().lightness(),
+         lightnessShader().getShader(),
          {128, 0, 0, 255},
          {},
          blue,
          {0, 0, 128, 255}},
         {"takes the palette's colour, keeps its own strength",
-         colorShaders().saturation(),
+         saturationShader().getShader(),
          {255, 128, 128, 255},
          {},
          blue,
@@ -72,10 +85,10 @@ TEST(ColorShaders, RecolourPicturesPixelByPixel) {
     }
 }
 
-TEST(ColorShaders, AShiftOfTheHueWrapsAround) {
-    EXPECT_EQ(hsvColor(0, 0, 0, 1), (pelk::Color{0.5, 0.5, 0.5, 1}));
-    EXPECT_EQ(hsvColor(180, 100, -100, 1), (pelk::Color{0, 1, 0, 1}));
-    EXPECT_EQ(hsvColor(90, 150, 0, 1), (pelk::Color{0.75, 1, 0.5, 1}));
+TEST(Shaders, AShiftOfTheHueWrapsAround) {
+    EXPECT_EQ(HSVShader::convertColor(0, 0, 0, 1), (pelk::Color{0.5, 0.5, 0.5, 1}));
+    EXPECT_EQ(HSVShader::convertColor(180, 100, -100, 1), (pelk::Color{0, 1, 0, 1}));
+    EXPECT_EQ(HSVShader::convertColor(90, 150, 0, 1), (pelk::Color{0.75, 1, 0.5, 1}));
 }
 
 }  // namespace

@@ -1,0 +1,22 @@
+#include "quarlo/shaders/UIMaskShader.h"
+
+#include "quarlo/shaders/pictureShader.h"
+
+namespace quarlo {
+namespace {
+
+const char* const source = R"(
+uniform sampler2D image;
+uniform sampler2D mask;
+void main() {
+    float alpha = texture2D(mask, uvVarying).a * colorVarying.a;
+    gl_FragColor = vec4(texture2D(image, uvVarying).rgb * alpha, alpha);
+})";
+
+}  // namespace
+
+UIMaskShader::UIMaskShader()
+    : _shader(pictureShader(
+          source, {{"image", pelk::ShaderProgram::Sampler{0}}, {"mask", pelk::ShaderProgram::Sampler{1}}})) {}
+
+}  // namespace quarlo
