@@ -47,8 +47,9 @@ public:
             _recorder.note("analytics.event", category, action, label);
         }
     }
-    void timing(const std::string& category, const std::string& name, double seconds) override {
-        _recorder.note("analytics.timing", category, name, seconds);
+    void timing(const std::string& category, double timing, const std::string& name,
+                const std::string& label) override {
+        _recorder.note("analytics.timing", category, timing, name, label);
     }
     void screen(const std::string& name) override { _recorder.note("analytics.screen", name); }
     void dimension(int index, const std::string& value) override {
@@ -99,8 +100,8 @@ public:
         _memory->removePurchase(transaction.transactionId);
     }
     void restore() override { _recorder.note("store.restore"); }
-    void attribute(const StoreProduct& sold) override {
-        _recorder.note("store.attribute", sold.id, sold.floatPrice, sold.currencyCode);
+    void reportAppsFlyer(const StoreProduct& sold) override {
+        _recorder.note("store.reportAppsFlyer", sold.id, sold.floatPrice, sold.currencyCode);
     }
 
 private:

@@ -39,7 +39,7 @@ public:
     virtual void finalize(const StoreTransaction& transaction) = 0;
     virtual void restore() = 0;
     /// Tells the service that knows which advertisement brought the player what was earned.
-    virtual void attribute(const StoreProduct& sold) = 0;
+    virtual void reportAppsFlyer(const StoreProduct& sold) = 0;
 
     std::function<void(const StoreTransaction&)> onTransaction;
 };

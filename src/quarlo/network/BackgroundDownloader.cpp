@@ -4,6 +4,7 @@
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/tools/BundlePaths.h"
 #include "quarlo/tools/FileHandler.h"
 
 #include <algorithm>
@@ -69,6 +70,12 @@ std::vector<std::string> filesOf(const std::string& target) {
 }
 
 }  // namespace
+
+BackgroundDownloader::BackgroundDownloader() {
+    bundlePaths().packFolders = [this] { return getPaths(); };
+}
+
+BackgroundDownloader::~BackgroundDownloader() { bundlePaths().packFolders = nullptr; }
 
 bool BackgroundDownloader::hasTarget(const std::string& target) {
     removeOlderVersions(target);

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace quarlo {
@@ -16,6 +17,9 @@ class BackgroundDownloader {
 public:
     static constexpr const char* kClassName = "quarlo.network.BackgroundDownloader";
 
+    BackgroundDownloader();
+    ~BackgroundDownloader();
+
     /// The new files: those of an archive as "/folder/name" below its folder, any other by its full path.
     using Callback = std::function<void(bool success, const std::vector<std::string>& files)>;
 
@@ -24,6 +28,12 @@ public:
     ///
     /// Whoever asks twice for the same download is answered once.
     bool addItem(const std::string& source, const std::string& target, Callback callback = {});
+    struct Pack {
+        std::string url, target;
+    };
+    bool addDownloadPack(const Pack& pack, Callback callback = {}) {
+        return addItem(pack.url, pack.target, std::move(callback));
+    }
     /// Names may end in a version, as in "pages_v4.zip"; the older ones are deleted whenever one is looked
     /// for.
     [[nodiscard]] bool hasTarget(const std::string& target);
@@ -45,5 +55,7 @@ private:
     std::vector<std::string> _paths;
     pelk::WhileAlive _whileAlive;
 };
+
+[[nodiscard]] BackgroundDownloader& backgroundDownloader();
 
 }  // namespace quarlo

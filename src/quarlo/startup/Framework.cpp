@@ -50,10 +50,12 @@ SaturationShader& saturationShader() { return framework().saturationShader; }
 UIMaskShader& uiMaskShader() { return framework().uiMaskShader; }
 CameraController& cameraController() { return framework().cameraController; }
 System& system() { return framework().system; }
+Analytics& analytics() { return framework().analytics; }
 ProTimer& proTimer() { return framework().proTimer; }
 BundlePaths& bundlePaths() { return framework().bundlePaths; }
 FileHandler& fileHandler() { return framework().fileHandler; }
 LocalConfig& localConfig() { return framework().localConfig; }
 YieldHelper& yieldHelper() { return framework().yieldHelper; }
+BackgroundDownloader& backgroundDownloader() { return framework().backgroundDownloader; }
 
 }  // namespace quarlo

@@ -12,6 +12,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logging.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "quarlo/network/BackgroundDownloader.h"
 #include "quarlo/particles/ParticleFiles.h"
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/shaders/GrayscaleShader.h"
@@ -21,6 +22,7 @@
 #include "quarlo/shaders/UIMaskShader.h"
 #include "quarlo/startup/CrashHandler.h"
 #include "quarlo/startup/LocalConfig.h"
+#include "quarlo/system/Analytics.h"
 #include "quarlo/system/Cache.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/FontFactory.h"
@@ -62,6 +64,7 @@ public:
     AnimationService animationService;
     Steps steps;
     System system;
+    Analytics analytics;
     ProTimer proTimer;
     BundlePaths bundlePaths;
     FileHandler fileHandler;
@@ -84,6 +87,7 @@ public:
     CameraController cameraController;
     YieldHelper yieldHelper;
     CrashHandler crashHandler;
+    BackgroundDownloader backgroundDownloader;
 };
 
 }  // namespace quarlo

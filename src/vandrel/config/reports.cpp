@@ -5,11 +5,18 @@
 namespace vandrel {
 
 static void readFields(TableRow& row, AnalyticsEvent& event) {
-    row.require({{"category", event.category}, {"action", event.action}, {"value", event.value}});
+    row.require("category", event.category);
+    row.read("label", event.label);
+    if (row.has("timing")) {
+        row.read({{"timing", event.timing}, {"name", event.name}});
+    } else {
+        row.require({{"action", event.action}, {"value", event.value}});
+    }
 }
 
 static void readFields(TableRow& row, NetworkStory& story) {
     row.require({{"action", story.action}, {"object", story.object}, {"description", story.description}});
+    row.read({{"title", story.title}, {"link", story.link}, {"image", story.image}});
 }
 
 static void readFields(TableRow& row, Leaderboard& leaderboard) {

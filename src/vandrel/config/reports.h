@@ -3,6 +3,7 @@
 #include "vandrel/config/reading/GameText.h"
 
 #include <map>
+#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -12,12 +13,19 @@ class TableFolder;
 struct AnalyticsEvent {
     std::string category, action;
     int value = 0;
+    std::string label;
+    // Of an entry that tells how long something took, in place of action and value.
+    std::optional<double> timing;
+    std::string name;
 };
 
 /// A story for a social network.
 struct NetworkStory {
     std::string action, object;
     GameText description;
+    // They stand for the game itself where the story has none.
+    std::optional<GameText> title;
+    std::string link, image;
 };
 
 /// One ranking under the names of both game networks.

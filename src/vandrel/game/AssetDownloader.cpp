@@ -1,13 +1,11 @@
 #include "vandrel/game/AssetDownloader.h"
 
 #include "quarlo/config/Config.h"
-#include "quarlo/tools/BundlePaths.h"
 #include "vandrel/game/base/tables.h"
 
 namespace vandrel {
 
 AssetDownloader::AssetDownloader() {
-    quarlo::bundlePaths().packFolders = [this] { return _downloader.getPaths(); };
     const std::string& folder = quarlo::config().game.packUrl;
     if (folder.empty()) return;
     for (AssetPack& pack : tablesToChange().assets.packs) {
@@ -15,11 +13,10 @@ AssetDownloader::AssetDownloader() {
     }
 }
 
-AssetDownloader::~AssetDownloader() { quarlo::bundlePaths().packFolders = nullptr; }
-
 void AssetDownloader::evaluate(int level, const Callback& callback) {
     for (const AssetPack& pack : tables().assets.packs) {
-        if (pack.minLevel <= level && !pack.url.empty()) _downloader.addItem(pack.url, pack.target, callback);
+        if (pack.minLevel <= level && !pack.url.empty())
+            quarlo::backgroundDownloader().addDownloadPack({pack.url, pack.target}, callback);
     }
 }
 

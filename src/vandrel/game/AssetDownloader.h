@@ -11,13 +11,9 @@ public:
     using Callback = quarlo::BackgroundDownloader::Callback;
 
     AssetDownloader();
-    ~AssetDownloader();
 
     /// Asks for all packs up to this level. Those that are there already answer at once.
     void evaluate(int level, const Callback& callback);
-
-private:
-    quarlo::BackgroundDownloader _downloader;
 };
 
 [[nodiscard]] AssetDownloader& assetDownloader();

@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/system/Analytics.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/reports.h"
@@ -118,6 +119,7 @@ void VandrelInappController::verify(const pelk::StoreTransaction& purchase) {
 }
 
 void VandrelInappController::setVerified(const pelk::Json& verdict) {
+    logger.info("Iap Verification", verdict);
     const std::string id = pelk::readText(verdict, "transaction_id").value_or("");
     const auto found = _purchases.find(id);
     // Two answers to one purchase bring its gems once.
@@ -153,8 +155,10 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {
             const pelk::StoreProduct& paid = offer->second;
-            store().attribute(paid);
-            setPurchaseCompleted(purchase.transactionId, paid.id, paid.floatPrice, paid.currencyCode);
+            logger.info("Reporting to AppsFlyer", paid.id);
+            store().reportAppsFlyer(paid);
+            quarlo::analytics().setPurchaseCompleted(purchase.transactionId, paid.id, paid.floatPrice,
+                                                     paid.currencyCode);
         }
     }
     // Until the gems are safe the store has to remember the purchase: the player may yet choose the server's

@@ -36,7 +36,7 @@ protected:
     }
 
     const std::string resources = folder + "resources/";
-    BackgroundDownloader downloader;
+    BackgroundDownloader& downloader = backgroundDownloader();
     std::vector<std::string> found;
 };
 

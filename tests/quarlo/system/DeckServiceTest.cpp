@@ -17,7 +17,8 @@ protected:
         config().game.bundlePath = folder + "bundle/";
         config().game.defaultTexture.clear();
         deckService().initService();
-        bundlePaths().packFolders = [this] { return std::vector<std::string>{folder + "pack/"}; };
+        pelk::files::makeDirectories(folder + "resources/pack");
+        EXPECT_TRUE(backgroundDownloader().hasTarget("pack.zip"));
     }
 
     void writePicture(const std::string& name, int width) {
@@ -39,8 +40,8 @@ TEST_F(DeckServiceTest, FindsTheBestFileForTheScreen) {
     writePicture("bundle/ui/a.png", 1);
     writePicture("bundle/ui/a--large.png", 2);
     writePicture("bundle/ui/b.png", 3);
-    writePicture("pack/ui/b.png", 4);
-    writePicture("pack/ui/c--large.png", 5);
+    writePicture("resources/pack/ui/b.png", 4);
+    writePicture("resources/pack/ui/c--large.png", 5);
     EXPECT_EQ(bundlePaths().resolutionClass(), "DEVICE_LARGE");
     const std::pair<const char*, int> widths[] = {{"ui/a.png", 2}, {"ui/b.png", 3}, {"ui/c.png", 5}};
     for (const auto& [name, width] : widths) EXPECT_EQ(widthOf(name), width) << name;
@@ -65,7 +66,7 @@ TEST_F(DeckServiceTest, WhatWasMissingIsLoadedOnceItsPackHasCome) {
     const auto deck = deckService().deckForImage("ui/late.png");
     const TextureData data = deckService().getTextureData("ui/late.png");
     EXPECT_TRUE(data.texture->failed());
-    writePicture("pack/ui/late.png", 7);
+    writePicture("resources/pack/ui/late.png", 7);
     deckService().updateAtlases({"/ui/late.png"});
     waitFor([&] { return data.texture->isReady(); });
     EXPECT_EQ(data.texture->size().width, 7);
@@ -152,8 +153,8 @@ TEST_F(DeckServiceTest, AnAtlasIsReadOncePerNameAndTextAtlasesAreNone) {
         R"({"frames": {"hat.png": {"frame": {"x": 0, "y": 0, "w": 4, "h": 2}, "sourceSize": {"w": 4, "h": 2},
                                    "spriteSourceSize": {"x": 0, "y": 0, "w": 4, "h": 2}}},
             "meta": {"image": "page.png", "size": {"w": 8, "h": 8}, "scale": 0.5}})";
-    ASSERT_TRUE(pelk::files::write(folder + "pack/a.atlas", atlas));
-    ASSERT_TRUE(pelk::files::write(folder + "pack/native.atlas", "page.png\nformat: RGBA8888\n"));
+    ASSERT_TRUE(pelk::files::write(folder + "resources/pack/a.atlas", atlas));
+    ASSERT_TRUE(pelk::files::write(folder + "resources/pack/native.atlas", "page.png\nformat: RGBA8888\n"));
     deckService().updateAtlases({"/a.atlas", "/a--large.atlas", "/native.atlas"});
     EXPECT_EQ(widthOf("hat.png"), 8) << "drawn at half its size";
     EXPECT_FALSE(logged("no JSON data")) << "neither of the two others is an atlas of pictures";

@@ -1,4 +1,5 @@
 #include "pelk/outside/DeskMemory.h"
+#include "quarlo/system/Analytics.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/online/OnlineTest.h"
 
@@ -21,9 +22,10 @@ protected:
         platform.outside = pelk::desktopOutside([this](const std::string& call) {
             const std::string finish = "store.finish ";
             if (call.starts_with(finish)) finished.push_back(call.substr(finish.size()));
-            if (call.starts_with("store.attribute ") || call.starts_with("analytics.purchase "))
+            if (call.starts_with("store.reportAppsFlyer ") || call.starts_with("analytics.purchase "))
                 sales.push_back(call.substr(0, call.find(' ')));
         });
+        quarlo::analytics().start("UA-1");
     }
 
     void play() {
@@ -83,7 +85,7 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
     }
     ASSERT_GE(sales.size(), 2 * count);
     for (std::size_t i = 0; i < sales.size(); ++i)
-        EXPECT_EQ(sales[i], i % 2 == 0 ? "store.attribute" : "analytics.purchase") << i;
+        EXPECT_EQ(sales[i], i % 2 == 0 ? "store.reportAppsFlyer" : "analytics.purchase") << i;
     // A store that missed the end of a purchase reports it once more.
     const double before = wallet().getPremium();
     kill();
@@ -189,7 +191,7 @@ struct SlowStore : pelk::Store {
     void buy(const std::string&) override { ++orders; }
     void finalize(const pelk::StoreTransaction&) override {}
     void restore() override {}
-    void attribute(const pelk::StoreProduct&) override {}
+    void reportAppsFlyer(const pelk::StoreProduct&) override {}
 
     int orders = 0;
 };

@@ -1,8 +1,10 @@
 #include "vandrel/game/base/reports.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/base/strings.h"
 #include "quarlo/base/textOf.h"
 #include "quarlo/localization/Localization.h"
+#include "quarlo/system/Analytics.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 
@@ -10,47 +12,40 @@
 
 namespace vandrel {
 
-/// The statistics; nullptr when nobody counts.
-static pelk::Analytics* listener() { return pelk::platform().outside.analytics.get(); }
-
-void sendByConfig(std::string_view occasion, std::optional<double> value, const std::string& label) {
-    pelk::Analytics* const analytics = listener();
-    if (!analytics) return;
+/// nullptr for an occasion that has no row.
+static const AnalyticsEvent* findEvent(std::string_view occasion) {
     const auto& rows = tables().reports.analytics;
     const auto row = rows.find(std::string(occasion));
-    if (row == rows.end()) return;
-    const AnalyticsEvent& event = row->second;
-    analytics->event(event.category, event.action, label.empty() ? "nil" : label,
-                     value.value_or(event.value));
+    return row == rows.end() ? nullptr : &row->second;
+}
+
+void sendByConfig(std::string_view occasion, std::optional<double> value, const std::string& label) {
+    if (const AnalyticsEvent* event = findEvent(occasion))
+        quarlo::analytics().send(event->category, event->action, quarlo::orString(label, event->label),
+                                 value.value_or(event->value));
+}
+
+void sendTimingsByConfig(std::string_view occasion, std::optional<double> timing, const std::string& label) {
+    const AnalyticsEvent* event = findEvent(occasion);
+    if (event && event->timing)
+        quarlo::analytics().sendTimings(event->category, timing.value_or(*event->timing), event->name,
+                                        quarlo::orString(label, event->label));
 }
 
 void send(int chapter, std::string_view outcome, const std::string& label, std::optional<double> value) {
-    if (pelk::Analytics* const analytics = listener()) {
-        const std::string action = "LVL_" + std::to_string(chapter) + "_";
-        analytics->event("Mission", action + std::string(outcome), label, value);
-    }
-}
-
-void setPurchaseCompleted(const std::string& transactionId, const std::string& productId, double price,
-                          const std::string& currency) {
-    if (pelk::Analytics* const analytics = listener())
-        analytics->purchase(transactionId, productId, price, currency);
-}
-
-void reportScreen(const std::string& screen) {
-    if (pelk::Analytics* const analytics = listener()) analytics->screen(screen);
+    const std::string action = "LVL_" + std::to_string(chapter) + "_";
+    quarlo::analytics().send("Mission", action + std::string(outcome), label, value);
 }
 
 void setDimension(std::string_view name, double value) {
-    if (listener()) setDimension(name, quarlo::textOf(value));
+    if (quarlo::analytics().isInitialized()) setDimension(name, quarlo::textOf(value));
 }
 
 void setDimension(std::string_view name, const std::string& value) {
-    pelk::Analytics* const analytics = listener();
-    if (!analytics) return;
+    if (!quarlo::analytics().isInitialized()) return;
     const auto& rows = tables().reports.analyticsDimensions;
     const auto row = rows.find(std::string(name));
-    if (row != rows.end()) analytics->dimension(row->second, value);
+    if (row != rows.end()) quarlo::analytics().setDimension(row->second, value);
 }
 
 void postStoryByConfig(const std::string& occasion) {
@@ -58,14 +53,16 @@ void postStoryByConfig(const std::string& occasion) {
     const auto row = reports.opengraph.find(occasion);
     pelk::Social& social = *pelk::platform().outside.social;
     if (row == reports.opengraph.end() || !social.isLoggedIn(pelk::SocialNetwork::facebook)) return;
+    const NetworkStory& story = row->second;
     social.postDeed(pelk::SocialNetwork::facebook,
                     {.space = "vandrel",
-                     .action = row->second.action,
-                     .type = row->second.object,
-                     .title = quarlo::trPlain("OPENGRAPH_POST_STORY_TITLE", "Vandrel"),
-                     .description = localized(row->second.description).get(),
-                     .link = reports.website,
-                     .picture = reports.website + "/images/logo_big_r.jpg"});
+                     .action = story.action,
+                     .type = story.object,
+                     .title = story.title ? localized(*story.title).get()
+                                          : quarlo::trPlain("OPENGRAPH_POST_STORY_TITLE", "Vandrel"),
+                     .description = localized(story.description).get(),
+                     .link = quarlo::orString(story.link, reports.website),
+                     .picture = quarlo::orString(story.image, reports.website + "/images/logo_big_r.jpg")});
 }
 
 void reportLeaderboardScore(const std::string& leaderboard, double score) {

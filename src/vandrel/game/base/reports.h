@@ -12,14 +12,13 @@ namespace vandrel {
 // The makers' statistics. They hold nothing by which somebody could be known: no names, no messages, no
 // places. Where nobody counts, a report costs nothing.
 
-/// Without a value the row's own is told. The label says of what: a structure's id, say.
+/// Without a value or a label the row's own is told. The label says of what: a structure's id, say.
 void sendByConfig(std::string_view occasion, std::optional<double> value = {}, const std::string& label = {});
+/// The same for rows that tell how long something took.
+void sendTimingsByConfig(std::string_view occasion, std::optional<double> timing = {},
+                         const std::string& label = {});
 /// How a chapter's mission went: "STARTED", "WON" or "LOST".
 void send(int chapter, std::string_view outcome, const std::string& label, std::optional<double> value = {});
-void setPurchaseCompleted(const std::string& transactionId, const std::string& productId, double price,
-                          const std::string& currency);
-/// What the player sees from now on.
-void reportScreen(const std::string& screen);
 /// Goes along with every later report.
 void setDimension(std::string_view name, double value);
 void setDimension(std::string_view name, const std::string& value);

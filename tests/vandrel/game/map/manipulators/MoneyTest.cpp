@@ -1,7 +1,9 @@
 #include "pelk/outside/Outside.h"
 #include "quarlo/base/Random.h"
+#include "quarlo/system/Analytics.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/reports.h"
 #include "vandrel/game/map/manipulators/StructureSeller.h"
 #include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
@@ -360,8 +362,9 @@ TEST_F(Money, ABuildingHasRoomWhereAnythingCanStillBecomeIt) {
 TEST_F(Money, ReportsSayWhatWasBought) {
     std::vector<std::string> told;
     platform.outside = pelk::desktopOutside([&](const std::string& call) {
-        if (call.starts_with("analytics.event") || call.starts_with("social.report")) told.push_back(call);
+        if (call.starts_with("analytics.") || call.starts_with("social.report")) told.push_back(call);
     });
+    quarlo::analytics().start("UA-1");
     platform.outside.social->login(pelk::SocialNetwork::googlePlay, true, [](bool) {});
     platform.outside.social->login(pelk::SocialNetwork::gameCenter, true, [](bool) {});
     give(10000, 100);
@@ -381,6 +384,8 @@ TEST_F(Money, ReportsSayWhatWasBought) {
     EXPECT_THAT(told, Contains("analytics.event Building Build lamp 1"));
     EXPECT_THAT(told, Contains("analytics.event Monetization IAP coins 100"));
     EXPECT_THAT(told, Contains("analytics.event Monetization IAP boost 1"));
+    sendTimingsByConfig("levelup_timings", 90, "2");
+    EXPECT_THAT(told, Contains("analytics.timing Level 90 nil 2"));
     EXPECT_THAT(told,
                 Contains("social.reportScore gc city_score " + quarlo::textOf(player().getCityScore())));
     EXPECT_THAT(told, Not(Contains(HasSubstr("social.reportScore gp")))) << "one network gets it";
