@@ -13,7 +13,7 @@ namespace vandrel {
 /// test keep it alive.
 class OtherPlayer {
 public:
-    OtherPlayer(const std::string& url, const std::string& device) {
+    OtherPlayer(const std::string& url, const std::string& device) : _socket(url, 10) {
         for (const char* event : {"credentials", "loggedIn", "error", "openedChat", "chatMessage",
                                   "chatMessages", "clubCreated", "clubJoined", "clubLeft", "clubsData",
                                   "groupChatJoined", "groupChatMessage", "notificationPosted"}) {
@@ -25,7 +25,7 @@ public:
                 heard[event] = std::move(value);
             });
         }
-        _socket.connect(url, 10);
+        _socket.connect();
         say("register", {{"deviceid", device}, {"platform", "desktop"}});
     }
 

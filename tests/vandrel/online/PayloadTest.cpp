@@ -14,13 +14,13 @@ using PayloadTest = OnlineTest;
 /// A value that fits.
 Json sampleOf(const Schema& schema) {
     using Type = Schema::Type;
-    if (schema.type == Type::text) return "text";
-    if (schema.type == Type::number) return 3;
-    if (schema.type == Type::flag) return false;
-    if (schema.type == Type::list) return Json::array({sampleOf(schema.each.front())});
+    if (schema.vartype == Type::text) return "text";
+    if (schema.vartype == Type::number) return 3;
+    if (schema.vartype == Type::flag) return false;
+    if (schema.vartype == Type::list) return Json::array({sampleOf(schema.elements.front())});
     Json object = Json::object();
-    for (const auto& [name, member] : schema.members) object[name] = sampleOf(member);
-    if (!schema.each.empty()) object["text"] = sampleOf(schema.each.front());
+    for (const auto& [name, member] : schema.props) object[name] = sampleOf(member);
+    if (!schema.elements.empty()) object["text"] = sampleOf(schema.elements.front());
     return object;
 }
 
@@ -48,12 +48,12 @@ TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
         for (const Json& wrong : {Json(), Json(5), Json("text"), Json::array({1})}) {
             wishes += sendingOf(event, wrong) + "\n";
         }
-        for (const auto& [name, member] : schema.members) {
-            if (!member.isRequired) continue;
+        for (const auto& [name, member] : schema.props) {
+            if (!member.required) continue;
             Json payload = sample;
             payload.erase(name);
             wishes += sendingOf(event, payload) + "\n";
-            payload[name] = member.type == Schema::Type::text ? Json(7) : Json("text");
+            payload[name] = member.vartype == Schema::Type::text ? Json(7) : Json("text");
             wishes += sendingOf(event, payload) + "\n";
         }
         wishes += sendingOf(event, sample) + "\n";
@@ -88,10 +88,34 @@ TEST_F(PayloadTest, OfAListTheGoodElementsStay) {
 TEST(Payload, AServerWithoutAClockTellsNoTime) {
     const Json user = {{"userid", "ann"}, {"code", "A1"}};
     for (const auto& [time, isTold] : {std::pair{0, false}, std::pair{1800000000, true}}) {
-        Json login = {{"userData", user}, {"current_ts", time}};
-        EXPECT_EQ(findMisfit(login, ServerEvents::schemas().at(ServerEvents::LOGGEDIN)), std::nullopt);
-        EXPECT_EQ(login.contains("current_ts"), isTold) << time;
+        const Json login = {{"userData", user}, {"current_ts", time}};
+        const auto result =
+            ServerDataValidator::validate(login, ServerEvents::schemas().at(ServerEvents::LOGGEDIN));
+        EXPECT_TRUE(result.status) << result.msg;
+        EXPECT_EQ(result.data.contains("current_ts"), isTold) << time;
     }
+}
+
+TEST_F(PayloadTest, CallsThatDontFitAreNotSentAndTheOthersAnswered) {
+    launch();
+    ASSERT_TRUE(plays());
+    std::vector<std::string> refused;
+    gameClient().on(ServerEvents::ERROR, [&](const Json& error) { refused.push_back(error["call"]); });
+    std::multiset<std::string> heard;
+    for (const char* event : {ServerEvents::LOGGEDIN, ServerEvents::RANDOM_PLAYERS, ServerEvents::OPENED_CHAT,
+                              ServerEvents::CLUB_CREATED}) {
+        gameClient().on(event, [&heard, event](const Json&) { heard.insert(event); });
+    }
+    gameClient().getFriendState("");
+    gameClient().openChat("");
+    EXPECT_FALSE(gameClient().createClub(" a b c ", "Three letters", {}));
+    gameClient().getRandomPlayers("fb", 3, "parades");
+    const Credentials::Account account = credentials().getAccount().value();
+    gameClient().relogin({{"userid", account.userId}, {"secret", account.secret}, {"type", "fb"}});
+    ASSERT_TRUE(until([&] { return heard.size() == 2; }));
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_EQ(refused, std::vector<std::string>{"getFriendState"}) << "only this answer is waited for";
+    EXPECT_EQ(heard, (std::multiset<std::string>{"loggedIn", "randomPlayers"}));
 }
 
 TEST_F(PayloadTest, AClosedScreenHearsNothingMore) {
@@ -124,16 +148,16 @@ public:
     Json value(const Schema& schema, int depth = 0) {
         using Type = Schema::Type;
         if (pick(30) == 0) return anything(depth);
-        if (schema.type == Type::text) return text();
-        if (schema.type == Type::number) return number();
-        if (schema.type == Type::flag) return pick(2) == 0;
-        Json table = schema.type == Type::list ? Json::array() : Json::object();
-        for (const auto& [name, member] : schema.members) {
+        if (schema.vartype == Type::text) return text();
+        if (schema.vartype == Type::number) return number();
+        if (schema.vartype == Type::flag) return pick(2) == 0;
+        Json table = schema.vartype == Type::list ? Json::array() : Json::object();
+        for (const auto& [name, member] : schema.props) {
             if (pick(15) != 0) table[name] = value(member, depth + 1);
         }
-        if (schema.each.empty()) return table;
+        if (schema.elements.empty()) return table;
         for (int i = pick(4); i > 0; --i) {
-            Json element = value(schema.each.front(), depth + 1);
+            Json element = value(schema.elements.front(), depth + 1);
             if (table.is_array()) {
                 table.push_back(std::move(element));
             } else {

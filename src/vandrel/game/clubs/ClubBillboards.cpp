@@ -13,12 +13,15 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/VandrelSocialController.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <iterator>
 #include <utility>
 
 namespace vandrel {
@@ -78,7 +81,8 @@ ClubBillboards::ClubBillboards() {
     });
     _server.on(E::ERROR, [this](const Json& error) {
         const auto call = pelk::readText(error, "call");
-        if (call == "createClub" || call == "joinClub") hearRefused(call == "createClub");
+        if (call == ServerCalls::CALL::CREATE_CLUB || call == ServerCalls::CALL::JOIN_CLUB)
+            hearRefused(call == ServerCalls::CALL::CREATE_CLUB);
     });
     _server.on(E::CLUB_LEFT, [this](const Json&) { settle(); });
     _server.on(E::USER_DETAILS, [this](const Json& details) {
@@ -143,17 +147,23 @@ void ClubBillboards::place(Order order) {
 
 void ClubBillboards::sendWaiting() {
     if (!gameClient().isLoggedIn()) return;
-    for (Order& order : _orders) {
-        if (order.stage != Order::Stage::waiting) continue;
-        order.stage = Order::Stage::sent;
-        const BillboardStyle& look = order.club.billboard;
-        if (order.clubId == unborn) {
-            gameClient().createClub(order.club.name, order.club.description,
-                                    {look.text, look.styleIndex, look.fontIndex});
-        } else {
-            gameClient().joinClub(order.clubId);
-        }
+    const std::size_t before = _orders.size();
+    for (auto order = _orders.begin(); order != _orders.end();) {
+        const bool isFutile = order->stage == Order::Stage::waiting && !send(*order);
+        order = isFutile ? _orders.erase(order) : std::next(order);
     }
+    if (_orders.size() < before) settle();
+}
+
+bool ClubBillboards::send(Order& order) {
+    order.stage = Order::Stage::sent;
+    if (order.clubId != unborn) {
+        gameClient().joinClub(order.clubId);
+        return true;
+    }
+    const BillboardStyle& look = order.club.billboard;
+    return gameClient().createClub(order.club.name, order.club.description,
+                                   {look.text, look.styleIndex, look.fontIndex});
 }
 
 ClubBillboards::Orders::iterator ClubBillboards::findSent(bool isFounding) {

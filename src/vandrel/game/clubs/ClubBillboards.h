@@ -54,6 +54,8 @@ private:
 
     void place(Order order);
     void sendWaiting();
+    /// false when the server would refuse it.
+    [[nodiscard]] bool send(Order& order);
     void onClubCreated(const pelk::Json& answer);
     void hearRefused(bool wasFounding);
     void hearLogin();

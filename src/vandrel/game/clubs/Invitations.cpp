@@ -18,7 +18,7 @@ void Invitations::sendNext() {
     if (_letters.empty()) return _sending.stop();
     const auto [friendId, text] = std::move(_letters.front());
     _letters.pop_front();
-    if (text.push == Push::yes) gameClient().sendPushv1(friendId, GameClient::Push::inviteToClub);
+    if (text.push == Push::yes) gameClient().sendPushv1(friendId, GameClient::PUSH_TYPES::INVITE_TO_CLUB);
     chats().invite(friendId, text.said, text.invitation);
 }
 

@@ -8,6 +8,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 
@@ -34,7 +35,7 @@ Outbox::Outbox() {
     using E = ServerEvents;
     _server.on(E::NOTIFICATION_POSTED, [this](const Json&) { hearAnswer(); });
     _server.on(E::ERROR, [this](const Json& error) {
-        if (pelk::readText(error, "call") != "postNotification") return;
+        if (pelk::readText(error, "call") != ServerCalls::CALL::POST_NOTIFICATION) return;
         if (isForEver(pelk::readText(error, "type").value_or(""))) return hearAnswer();
         tryLater();
     });

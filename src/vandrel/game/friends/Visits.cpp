@@ -16,6 +16,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/ActionState.h"
@@ -52,7 +53,7 @@ quarlo::LocalizedString describe(NoVisit why) {
 Visits::Visits() {
     _server.on(ServerEvents::FRIEND_STATE, [this](const Json& answer) { hearState(answer); });
     _server.on(ServerEvents::ERROR, [this](const Json& error) {
-        if (_awaited.empty() || pelk::readText(error, "call") != "getFriendState") return;
+        if (_awaited.empty() || pelk::readText(error, "call") != ServerCalls::CALL::GET_FRIEND_STATE) return;
         stay(tr("VISIT_NO_CITY", "This friend has no city to visit yet."));
     });
     quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});

@@ -21,13 +21,19 @@ namespace vandrel {
 /// call. What is asked without a connection is lost.
 class GameClient {
 public:
-    static constexpr const char* kClassName = "vandrel.game.online.GameClient";
+    static constexpr const char* kClassName = "quarlo.network.GameClient";
+    /// Of a club's chat, asked for at a time.
+    static constexpr int MESSAGE_COUNT_TO_GET = 15;
+    /// What a friend's phone tells.
+    enum class PUSH_TYPES { CHAT_MESSAGE = 1, ADD_FRIEND, INVITE_TO_CLUB };
 
     GameClient();
 
     /// Hears every such event whose payload fits its schema, for as long as the game lives. Who may end
     /// before has a `ServerListener`.
-    void on(const std::string& event, ServerListener::Hear hear) { _always.on(event, std::move(hear)); }
+    void on(const std::string& event, ServerListener::Hear hear) {
+        _always.on(*this, event, std::move(hear));
+    }
 
     // The connection. Who keeps it up is the `LoginController`.
 
@@ -46,6 +52,8 @@ public:
     /// LOGGEDIN; with the configuration, unless its checksum is the one given.
     void login(const std::string& userId, const std::string& secret,
                const std::optional<std::string>& configChecksum);
+    /// Takes what RELOGIN_SOCNET has brought.
+    void relogin(pelk::Json data);
     void logout();  ///< LOGGEDOUT
     /// CONNECTED_SOCNET, or RELOGIN_SOCNET when this person has another account already; by force that one
     /// loses them.
@@ -90,6 +98,8 @@ public:
         std::optional<Location> near;
     };
     void getRndPlayers(const Strangers& wanted);  ///< RND_PLAYERS
+    /// RANDOM_PLAYERS, wherever they live.
+    void getRandomPlayers(const std::string& type, int number, const std::string& interest);
 
     // Messages
 
@@ -101,8 +111,8 @@ public:
     void getChatMessages(const std::string& chatId, int count, double beforeTime);  ///< CHAT_MESSAGES
     /// SENT_CHAT_MESSAGE. `data` may hold a club's invitation.
     void sendChatMessage(const std::string& chatId, const std::string& message, const pelk::Json& data = {});
-    enum class Push { chatMessage = 1, addFriend, inviteToClub };
-    void sendPushv1(const std::string& receiverId, Push type);
+    void sendPush(const std::string& receiverId, PUSH_TYPES type);
+    void sendPushv1(const std::string& receiverId, PUSH_TYPES type);
 
     // Clubs
 
@@ -110,10 +120,11 @@ public:
         std::string text;
         int styleIndex = 1, fontIndex = 1;
     };
-    void createClub(const std::string& name, const std::string& description,
-                    const Billboard& billboard);  ///< CLUB_CREATED
-    void joinClub(const std::string& clubId);     ///< CLUB_JOINED
-    void leaveClub(const std::string& clubId);    ///< CLUB_LEFT
+    /// CLUB_CREATED. false, and nothing is sent, for a name that is too short.
+    [[nodiscard]] bool createClub(const std::string& name, const std::string& description,
+                                  const Billboard& billboard);
+    void joinClub(const std::string& clubId);   ///< CLUB_JOINED
+    void leaveClub(const std::string& clubId);  ///< CLUB_LEFT
     void setClubData(const std::string& clubId, const std::optional<std::string>& description,
                      const std::optional<Billboard>& billboard);  ///< CLUB_DATA_SET
     void getClubsData(const std::vector<std::string>& clubIds);   ///< CLUBS_DATA
@@ -127,11 +138,11 @@ private:
     friend class ServerListener;
 
     void hear(const std::string& event, pelk::Json payload);
+    void refuse(const std::string& call, const std::string& type, const std::string& why);
     void actOn(const std::string& event, pelk::Json& payload);
     void hearConnect(bool failed, const std::string& why);
-    /// Nothing is sent while one of the `required` texts is empty.
-    void call(const std::string& name, const pelk::Json& payload,
-              std::initializer_list<const char*> required = {});
+    /// Nothing is sent that does not fit the call's schema.
+    void call(const std::string& name, pelk::Json payload);
 
     SIOConnection _socket;
     std::map<std::string, WalkedList<std::weak_ptr<ServerListener::Hear>>> _listeners;

@@ -33,7 +33,8 @@ void trace(const char* marker, const std::string& event, const std::string& json
 
 }  // namespace
 
-SIOConnection::SIOConnection() {
+SIOConnection::SIOConnection(const std::string& url, double timeout) : _timeout(timeout) {
+    setUrl(url);
     _client.onConnected([this] { report(false, {}); });
     _client.onDisconnected([this] {
         _waitingSince = now();
@@ -49,11 +50,10 @@ void SIOConnection::setOnDisconnectCb(std::function<void()> callback) {
     _onDisconnectCb = std::move(callback);
 }
 
-void SIOConnection::connect(const std::string& url, double timeout) {
+void SIOConnection::connect() {
     _isOpen = true;
-    _timeout = timeout;
     _waitingSince = now();
-    _client.connect(url, [this](const std::string& why) { report(true, why); });
+    _client.connect(_url, [this](const std::string& why) { report(true, why); });
 }
 
 void SIOConnection::disconnect() {

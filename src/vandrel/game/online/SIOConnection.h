@@ -14,15 +14,20 @@ namespace vandrel {
 /// Everything is reported in `pump`, and nothing after `disconnect`.
 class SIOConnection {
 public:
-    static constexpr const char* kClassName = "vandrel.game.online.SIOConnection";
+    static constexpr const char* kClassName = "quarlo.system.SIOConnection";
+    /// A server on this machine.
+    static constexpr const char* URL = "ws://127.0.0.1:8000";
 
-    SIOConnection();
+    explicit SIOConnection(const std::string& url = URL, double timeout = 30);
+
+    /// For the next `connect`; an empty one means `URL`.
+    void setUrl(const std::string& url) { _url = url.empty() ? URL : url; }
 
     /// Hears once of each `connect` how it went. A connection that is lost and stays so counts as another
     /// failure when the time for connecting is over.
     void setOnConnectCb(std::function<void(bool failed, const std::string& why)> callback);
     void setOnDisconnectCb(std::function<void()> callback);
-    void connect(const std::string& url, double timeout);
+    void connect();
     void disconnect();
     [[nodiscard]] bool isConnected() const { return _client.connected(); }
 
@@ -38,7 +43,8 @@ private:
     void report(bool failed, const std::string& why);
 
     pelk::SocketIoClient _client;
-    double _timeout = 0;
+    std::string _url;
+    double _timeout;
     std::optional<double> _waitingSince;  ///< for a connection; nothing once that was reported
     bool _isOpen = false;                 ///< between `connect` and `disconnect`
     std::function<void(bool, const std::string&)> _onConnectCb;

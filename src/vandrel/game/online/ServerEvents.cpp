@@ -6,12 +6,12 @@ namespace {
 using Type = Schema::Type;
 
 Schema object(std::vector<std::pair<std::string, Schema>> members = {}) {
-    return {.type = Type::object, .members = std::move(members)};
+    return {.vartype = Type::object, .props = std::move(members)};
 }
-Schema listOf(Schema element) { return {.type = Type::list, .each = {std::move(element)}}; }
-Schema byId(Schema element) { return {.type = Type::object, .each = {std::move(element)}}; }
+Schema listOf(Schema element) { return {.vartype = Type::list, .elements = {std::move(element)}}; }
+Schema byId(Schema element) { return {.vartype = Type::object, .elements = {std::move(element)}}; }
 Schema maybe(Schema schema) {
-    schema.isRequired = false;
+    schema.required = false;
     return schema;
 }
 
@@ -25,7 +25,7 @@ std::map<std::string, Schema> makeSchemas() {
     // The checksum tells apart what this device has sent from what came from another one.
     const Schema signature =
         object({{"timestamp", maybe(number)}, {"level", maybe(number)}, {"checksum", maybe(text)}});
-    const Schema time{.type = Type::number, .badValues = {0}};
+    const Schema time{.vartype = Type::number, .badValues = {0}};
     // Who is badly known on one network is still a friend.
     Schema networkUser = maybe(object({{"uid", text}, {"uname", text}}));
     networkUser.costsItself = true;

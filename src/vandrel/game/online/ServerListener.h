@@ -9,6 +9,8 @@
 
 namespace vandrel {
 
+class GameClient;
+
 /// Hears the game server for somebody who may end before the game does, such as a screen. Make it a member:
 /// with it ends what it hears.
 class ServerListener {
@@ -21,6 +23,7 @@ public:
 
     /// `event`: one of `ServerEvents`. Only payloads that fit its schema arrive.
     void on(const std::string& event, Hear hear);
+    void on(GameClient& client, const std::string& event, Hear hear);
     /// Hears nothing more, until somebody calls `on` again.
     void stop() { _hearing.clear(); }
 

@@ -1,7 +1,10 @@
+#include "quarlo/base/strings.h"
 #include "quarlo/base/textOf.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerCalls.h"
+#include "vandrel/game/online/ServerDataValidator.h"
 
 #include <utility>
 
@@ -9,10 +12,9 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
+using CALL = ServerCalls::CALL;
 
 constinit const quarlo::Logger logger(GameClient::kClassName);
-
-constexpr int messagesOnAPage = 15;
 
 Json deviceRecord() {
     return {{"deviceid", quarlo::system().getDeviceId()}, {"platform", quarlo::system().getPlatformId()}};
@@ -29,49 +31,62 @@ void addIfAny(Json& payload, const char* name, const Json& value) {
 
 }  // namespace
 
-void GameClient::call(const std::string& name, const Json& payload,
-                      std::initializer_list<const char*> required) {
-    for (const char* text : required) {
-        if (payload[text] != "") continue;
-        logger.error("Incorrect call data!", name, "without", text);
-        return;
+void GameClient::call(const std::string& name, Json payload) {
+    if (const auto schema = ServerCalls::schemas().find(name); schema != ServerCalls::schemas().end()) {
+        ServerDataValidator::Result result =
+            ServerDataValidator::validate(std::move(payload), schema->second);
+        if (!result.status) {
+            logger.error("Incorrect call data!", name + ":", result.msg);
+            // Their answers are waited for.
+            if (name == CALL::LOGIN) refuse(name, "InvalidCreds", result.msg);
+            if (name == CALL::GET_FRIEND_STATE) refuse(name, "InvalidCall", result.msg);
+            return;
+        }
+        payload = std::move(result.data);
     }
     _socket.emit(name, quarlo::jsonText(payload));
 }
 
 // The account
 
-void GameClient::registerDevice() { call("register", deviceRecord(), {"deviceid", "platform"}); }
+void GameClient::registerDevice() { call(CALL::REGISTER, deviceRecord()); }
 
 void GameClient::login(const std::string& userId, const std::string& secret,
                        const std::optional<std::string>& configChecksum) {
     Json payload = {{"userid", userId}, {"secret", secret}};
     if (configChecksum) payload["configChecksum"] = *configChecksum;
-    call("login", payload, {"userid", "secret"});
+    call(CALL::LOGIN, payload);
 }
 
-void GameClient::logout() { call("logout", Json::object()); }
+void GameClient::relogin(Json data) {
+    data["isRelogin"] = true;
+    call(CALL::LOGIN, std::move(data));
+}
+
+void GameClient::logout() { call(CALL::LOGOUT, Json::object()); }
 
 void GameClient::connectSocnet(const std::string& network, const std::string& uid, const std::string& name,
                                Force force) {
-    call("connectSocnet", {{"type", network}, {"uid", uid}, {"uname", name}, {"force", force == Force::yes}},
-         {"type", "uid", "uname"});
+    call(CALL::CONNECT_SOCNET,
+         {{"type", network}, {"uid", uid}, {"uname", name}, {"force", force == Force::yes}});
 }
 
 void GameClient::reportSocFriends(const std::string& network, const std::vector<std::string>& uids) {
-    call("reportSocFriends", {{"type", network}, {"uids", uids}});
+    call(CALL::REPORT_SOC_FRIENDS, {{"type", network}, {"uids", uids}});
 }
 
-void GameClient::reportInterest(const std::string& gender) { call("reportInterest", {{"gender", gender}}); }
+void GameClient::reportInterest(const std::string& gender) {
+    call(CALL::REPORT_INTEREST, {{"gender", gender}});
+}
 
 void GameClient::reportInterest(double latitude, double longitude) {
-    call("reportInterest", {{"latitude", latitude}, {"longitude", longitude}});
+    call(CALL::REPORT_INTEREST, {{"latitude", latitude}, {"longitude", longitude}});
 }
 
 void GameClient::registerRemoteNotification(const std::string& token) {
     Json payload = deviceRecord();
     payload["token"] = token;
-    call("registerRemoteNotification", payload);
+    call(CALL::REGISTER_REMOTE_NOTIFICATION, payload);
 }
 
 // The city
@@ -81,46 +96,46 @@ void GameClient::pushState(const std::string& save, const std::string& checksum)
     std::string json;
     json.reserve(save.size() + checksum.size() + 30);
     json.append(R"({"data":")").append(save).append(R"(","checksum":")").append(checksum).append(R"("})");
-    _socket.emit("pushState", json);
+    _socket.emit(CALL::PUSH_STATE, json);
 }
 
-void GameClient::pullState() { call("pullState", Json::object()); }
-void GameClient::getServerTimestamp() { call("getCurrentTime", Json::object()); }
+void GameClient::pullState() { call(CALL::PULL_STATE, Json::object()); }
+void GameClient::getServerTimestamp() { call(CALL::SERVER_TIMESTAMP, Json::object()); }
 
 // Rewards
 
-void GameClient::sendRedeemCode(const std::string& code) { call("redeemCode", {{"code", code}}); }
+void GameClient::sendRedeemCode(const std::string& code) { call(CALL::REDEEM_CODE, {{"code", code}}); }
 
 void GameClient::sendInappVerificationRequest(const Purchase& purchase) {
     const Json transaction = {{"transaction_id", purchase.transactionId},
                               {"receipt", purchase.receipt},
                               {"signature", purchase.signature},
                               {"product_id", purchase.productId}};
-    call("iap",
+    call(CALL::IAP,
          {{"transaction", transaction}, {"platform", quarlo::system().getPlatformId()}, {"sandbox", false}});
 }
 
 void GameClient::setScore(int chapter, double score) {
-    call("setScore", {{"level", chapter}, {"score", score}});
+    call(CALL::SET_SCORE, {{"level", chapter}, {"score", score}});
 }
 
 void GameClient::getScores(const std::vector<std::string>& userIds) {
-    call("getScores", {{"userids", userIds}});
+    call(CALL::GET_SCORES, {{"userids", userIds}});
 }
 
 // Other players
 
-void GameClient::getFriends() { call("getFriends", Json::object()); }
-void GameClient::addFriend(const std::string& userId) { call("addFriend", {{"userid", userId}}); }
-void GameClient::removeFriend(const std::string& userId) { call("removeFriend", {{"userid", userId}}); }
+void GameClient::getFriends() { call(CALL::GET_FRIENDS, Json::object()); }
+void GameClient::addFriend(const std::string& userId) { call(CALL::ADD_FRIEND, {{"userid", userId}}); }
+void GameClient::removeFriend(const std::string& userId) { call(CALL::REMOVE_FRIEND, {{"userid", userId}}); }
 
 void GameClient::getFriendState(const std::string& userId) {
-    call("getFriendState", {{"userid", userId}}, {"userid"});
+    call(CALL::GET_FRIEND_STATE, {{"userid", userId}});
 }
 
 void GameClient::getPlayerStates(const std::vector<std::string>& userIds,
                                  const std::vector<std::string>& filter) {
-    call("getPlayersStates", {{"userids", userIds}, {"filter", filter}});
+    call(CALL::GET_PLAYER_STATES, {{"userids", userIds}, {"filter", filter}});
 }
 
 void GameClient::getRndPlayers(const Strangers& wanted) {
@@ -128,80 +143,98 @@ void GameClient::getRndPlayers(const Strangers& wanted) {
     if (wanted.near) {
         payload["location"] = {{"latitude", wanted.near->latitude}, {"longitude", wanted.near->longitude}};
     }
-    call("getRndPlayers", payload);
+    call(CALL::GET_RND_PLAYERS, payload);
+}
+
+void GameClient::getRandomPlayers(const std::string& type, int number, const std::string& interest) {
+    call(CALL::GET_RANDOM_PLAYERS, {{"type", type}, {"number", number}, {"interest", interest}});
 }
 
 // Messages
 
-void GameClient::getNotifications() { call("getNotifications", Json::object()); }
+void GameClient::getNotifications() { call(CALL::GET_NOTIFICATIONS, Json::object()); }
 
 void GameClient::postNotification(const std::string& type, const std::string& receiverId,
                                   const Json& payload) {
-    call("postNotification",
+    call(CALL::POST_NOTIFICATION,
          {{"type", type}, {"receiverid", receiverId}, {"payload", quarlo::jsonText(payload)}});
 }
 
 void GameClient::dismissNotifications(const std::vector<std::string>& ids) {
-    call("dismissNotifications", {{"ids", ids}});
+    call(CALL::DISMISS_NOTIFICATIONS, {{"ids", ids}});
 }
 
-void GameClient::getChats() { call("getChats", Json::object()); }
+void GameClient::getChats() { call(CALL::GET_CHATS, Json::object()); }
 
 void GameClient::openChat(const std::string& receiverId) {
-    call("openChat", {{"receiverid", receiverId}}, {"receiverid"});
+    call(CALL::OPEN_CHAT, {{"receiverid", receiverId}});
 }
 
 void GameClient::getChatMessages(const std::string& chatId, int count, double beforeTime) {
-    call("getChatMessages",
-         {{"chatid", chatId}, {"messages_count", count}, {"messages_before_ts", beforeTime}}, {"chatid"});
+    call(CALL::GET_CHAT_MESSAGES,
+         {{"chatid", chatId}, {"messages_count", count}, {"messages_before_ts", beforeTime}});
 }
 
 void GameClient::sendChatMessage(const std::string& chatId, const std::string& message, const Json& data) {
     Json payload = {{"chatid", chatId}, {"message", message}};
     addIfAny(payload, "data", data);
-    call("sendChatMessage", payload, {"chatid", "message"});
+    call(CALL::SEND_CHAT_MESSAGE, payload);
 }
 
-void GameClient::sendPushv1(const std::string& receiverId, Push type) {
-    call("sendPushv1", {{"receiverid", receiverId}, {"type", static_cast<int>(type)}});
+void GameClient::sendPush(const std::string& receiverId, PUSH_TYPES type) {
+    call(CALL::SEND_PUSH, {{"receiverid", receiverId}, {"type", static_cast<int>(type)}});
+}
+
+void GameClient::sendPushv1(const std::string& receiverId, PUSH_TYPES type) {
+    call(CALL::SEND_PUSH_V1, {{"receiverid", receiverId}, {"type", static_cast<int>(type)}});
 }
 
 // Clubs
 
-void GameClient::createClub(const std::string& name, const std::string& description,
+bool GameClient::createClub(const std::string& name, const std::string& description,
                             const Billboard& billboard) {
-    call("createClub", {{"name", name}, {"description", description}, {"billboard", recordOf(billboard)}});
+    constexpr std::size_t longestRefused = 3;
+    if (quarlo::withoutSpaces(name).size() <= longestRefused) return false;
+    call(CALL::CREATE_CLUB,
+         {{"name", name}, {"description", description}, {"billboard", recordOf(billboard)}});
+    return true;
 }
 
-void GameClient::joinClub(const std::string& clubId) { call("joinClub", {{"clubid", clubId}}); }
-void GameClient::leaveClub(const std::string& clubId) { call("leaveClub", {{"clubid", clubId}}); }
+void GameClient::joinClub(const std::string& clubId) { call(CALL::JOIN_CLUB, {{"clubid", clubId}}); }
+void GameClient::leaveClub(const std::string& clubId) { call(CALL::LEAVE_CLUB, {{"clubid", clubId}}); }
 
 void GameClient::setClubData(const std::string& clubId, const std::optional<std::string>& description,
                              const std::optional<Billboard>& billboard) {
     Json data = Json::object();
     if (description) data["description"] = *description;
     if (billboard) data["billboard"] = recordOf(*billboard);
-    call("setClubData", {{"clubid", clubId}, {"data", data}});
+    call(CALL::SET_CLUB_DATA, {{"clubid", clubId}, {"data", data}});
 }
 
 void GameClient::getClubsData(const std::vector<std::string>& clubIds) {
-    call("getClubsData", {{"clubids", clubIds}});
+    call(CALL::GET_CLUBS_DATA, {{"clubids", clubIds}});
 }
 
-void GameClient::getUserDetails(const std::string& userId) { call("getUserDetails", {{"userid", userId}}); }
+void GameClient::getUserDetails(const std::string& userId) {
+    call(CALL::GET_USER_DETAILS, {{"userid", userId}});
+}
 
-void GameClient::joinGroupChat(const std::string& clubId) { call("joinGroupChat", {{"clubid", clubId}}); }
-void GameClient::leaveGroupChat(const std::string& chatId) { call("leaveGroupChat", {{"chatid", chatId}}); }
+void GameClient::joinGroupChat(const std::string& clubId) {
+    call(CALL::JOIN_GROUP_CHAT, {{"clubid", clubId}});
+}
+void GameClient::leaveGroupChat(const std::string& chatId) {
+    call(CALL::LEAVE_GROUP_CHAT, {{"chatid", chatId}});
+}
 
 void GameClient::postGroupChat(const std::string& chatId, const std::string& message, const Json& data) {
     Json payload = {{"chatid", chatId}, {"message", message}};
     addIfAny(payload, "data", data);
-    call("postGroupChat", payload);
+    call(CALL::POST_GROUP_CHAT, payload);
 }
 
 void GameClient::getGroupChatHistory(const std::string& chatId, double beforeTime) {
-    call("getGroupChatHistory",
-         {{"chatid", chatId}, {"messages_before_ts", beforeTime}, {"messages_count", messagesOnAPage}});
+    call(CALL::GET_GROUP_CHAT_HISTORY,
+         {{"chatid", chatId}, {"messages_before_ts", beforeTime}, {"messages_count", MESSAGE_COUNT_TO_GET}});
 }
 
 }  // namespace vandrel
