@@ -24,7 +24,7 @@ public:
                             .text = std::to_string(i) + " " + says[i % std::size(says)],
                             .time = time});
         }
-        _conversation.begin(std::move(page));
+        _conversation.setElements(std::move(page));
     }
 
     [[nodiscard]] const std::optional<std::string>& getPartner() const override { return _partner; }
@@ -47,7 +47,10 @@ struct LongChat : vandrel::ChatWindow {
               {.name = "Chat",
                .panel = {.file = "ui/friends/chat/chat_window.json",
                          .strings = {{"FRIENDS_NAME", "Juno"}, {"GIFT", ""}, {"POKE", ""}, {"VISIT", ""}}},
-               .messages = {.file = "ui/friends/chat/chat_text_box.json", .origin = 340, .font = "chat"},
+               .messages = std::make_shared<vandrel::ChatScrollAdapter>(
+                   talk,
+                   vandrel::ChatScrollAdapter::Look{
+                       .file = "ui/friends/chat/chat_text_box.json", .origin = 340, .font = "chat"}),
                .left = -340,
                .top = 1250,
                .size = {685, 880}}) {}

@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameEvents.h"
 
 namespace vandrel {
@@ -10,34 +11,45 @@ namespace {
 using pelk::SocialNetwork;
 using quarlo::Achievement, quarlo::AchievementService, quarlo::CompletedAchievement;
 
+constinit const quarlo::Logger logger("vandrel.achievements.QuestReports");
+
 void report(const Achievement& quest, SocialNetwork network) {
     constexpr double completed = 100;
     pelk::Social& social = *pelk::platform().outside.social;
+    if (!social.isLoggedIn(network)) return;
     const auto id = quest.getExternalIds().find(networkId(network));
-    if (id != quest.getExternalIds().end() && social.isLoggedIn(network))
-        social.reportAchievement(network, id->second, completed);
+    if (id != quest.getExternalIds().end()) return social.reportAchievement(network, id->second, completed);
+    const bool isGoogle = network == SocialNetwork::googlePlay;
+    logger.once(quarlo::LogLevel::warn, "Achievement", quest.getId(), "does not have a external",
+                isGoogle ? "google play" : "gamecenter", "ID assigned to it!");
+}
+
+/// The network has not heard of the quests that were completed before the player logged in.
+void reportAll(SocialNetwork network) {
+    const AchievementService& quests = quarlo::achievementService();
+    for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {
+        if (const auto quest = quests.getQuest(id)) report(*quest, network);
+    }
+    for (const auto& [id, isCompleted] : quests.getCompletedAchievements()) {
+        if (const auto achievement = quests.getAchievement(id)) report(*achievement, network);
+    }
 }
 
 }  // namespace
 
 QuestReports::QuestReports() {
-    quarlo::events().addEventHandler(*this, {CompletedAchievement::name, SocialLogin::name});
+    quarlo::events().addEventHandler(
+        *this, {CompletedAchievement::name, SocialLogin::name, ConnectedGooglePlay::name});
 }
 
 void QuestReports::handleEvent(const quarlo::Event& event) {
+    const auto* completed = event.as<CompletedAchievement>();
+    const auto* login = event.as<SocialLogin>();
     for (const SocialNetwork network : {SocialNetwork::gameCenter, SocialNetwork::googlePlay}) {
-        if (const auto* completed = event.as<CompletedAchievement>()) {
+        if (completed) {
             report(*completed->quest, network);
-        } else if (const auto* login = event.as<SocialLogin>();
-                   login && login->network == networkId(network)) {
-            // The network has not heard of the quests that were completed before this login.
-            const AchievementService& quests = quarlo::achievementService();
-            for (const auto& [id, isCompleted] : quests.getCompletedQuests()) {
-                if (const auto quest = quests.getQuest(id)) report(*quest, network);
-            }
-            for (const auto& [id, isCompleted] : quests.getCompletedAchievements()) {
-                if (const auto achievement = quests.getAchievement(id)) report(*achievement, network);
-            }
+        } else if (login ? login->network == networkId(network) : network == SocialNetwork::googlePlay) {
+            reportAll(network);
         }
     }
 }

@@ -48,6 +48,11 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     meet("ann");
     now += 10;  // what is said is dated here when the server has confirmed it
     talk();
+    bool isTurned = false;
+    gameClient().on(ServerEvents::CHAT_MESSAGES, [&](const Json&) { isTurned = true; });
+    chats().requestHistory();
+    ASSERT_TRUE(until([&] { return isTurned; }));
+    EXPECT_EQ(lines(), "Hello!|") << "the server has it under an earlier time";
     // Confirmations name the chat, not the message.
     say("One.");
     say("Two.");
@@ -233,9 +238,10 @@ TEST_F(ChatsTest, EveryFormOfAMessageIsRead) {
         page.push_back(c.record);
         page.back()["date_ts"] = 5;
     }
-    Json answer = {{"chatid", "c"}, {"messages", page}};
-    ASSERT_EQ(findMisfit(answer, ServerEvents::schemas().at(ServerEvents::CHAT_MESSAGES)), std::nullopt);
-    const std::vector<ChatMessage> messages = readChatMessages(answer["messages"]);
+    const auto answer = ServerDataValidator::validate(
+        {{"chatid", "c"}, {"messages", page}}, ServerEvents::schemas().at(ServerEvents::CHAT_MESSAGES));
+    ASSERT_TRUE(answer.status) << answer.msg;
+    const std::vector<ChatMessage> messages = readChatMessages(answer.data["messages"]);
     ASSERT_EQ(messages.size(), std::size(cases));
     for (std::size_t i = 0; i < messages.size(); ++i) {
         EXPECT_EQ(messages[i].userId, cases[i].userId) << cases[i].name;

@@ -107,6 +107,13 @@ TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
     tellFriends(3);
     ASSERT_TRUE(refresh());
     EXPECT_EQ(strollers(), 3) << "the others are no friends any more";
+    tellFriends(0);
+    friends().refreshFriends();
+    EXPECT_TRUE(until([&] { return strollers() == 0; }));
+    tellFriends(3);
+    friends().refreshFriends();
+    friends().dropRefresh();
+    EXPECT_TRUE(until([&] { return strollers() == 3; })) << "the list alone brings them, too";
 }
 
 TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {
@@ -138,7 +145,7 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
     ASSERT_TRUE(until([&] { return clubs().getClubData(cakeClub)->members == members + 1; }));
     EXPECT_TRUE(memberships().isInClub(cakeClub));
 
-    gameClient().createClub("Early Birds", "Up at four.", {.text = "TWEET"});
+    ASSERT_TRUE(gameClient().createClub("Early Birds", "Up at four.", {.text = "TWEET"}));
     ASSERT_TRUE(until([&] { return memberships().getClubs().size() == 2; }));
     gameClient().leaveClub(cakeClub);
     ASSERT_TRUE(until([&] { return memberships().getClubs().size() == 1; }));
@@ -159,7 +166,7 @@ TEST_F(OnlineFriendsTest, AClubIsFoundedJoinedAndLeft) {
 
 TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
     play();
-    gameClient().createClub("Early Birds", "", {});
+    ASSERT_TRUE(gameClient().createClub("Early Birds", "", {}));
     ASSERT_TRUE(until([&] { return !memberships().getClubs().empty(); }));
     const std::string clubId = memberships().getClubs().begin()->first;
     EXPECT_FALSE(clubChat().say("nobody hears this"));

@@ -84,7 +84,16 @@ TEST_F(NetworksTest, EachLoginTellsTheServerOfAllNetworks) {
     logIn();
     ASSERT_TRUE(until([&] { return confirmed == 2; }));
     logIn(pelk::SocialNetwork::gameCenter);
-    EXPECT_TRUE(until([&] { return confirmed == 4; })) << confirmed;
+    ASSERT_TRUE(until([&] { return confirmed == 4; })) << confirmed;
+
+    bool isTold = false;
+    quarlo::events().listen<SocialLogin>([&](const SocialLogin&) {
+        isTold = true;
+        return quarlo::Events::Then::stop;
+    });
+    VandrelSocialController::logIn(pelk::SocialNetwork::googlePlay, true);
+    EXPECT_TRUE(until([&] { return confirmed == 7; })) << confirmed;
+    EXPECT_FALSE(isTold) << "quests hear of it with the next city";
 }
 
 TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {

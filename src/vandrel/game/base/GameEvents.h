@@ -13,7 +13,7 @@ class Object;
 
 namespace vandrel {
 
-/// Events without values that several parts of the game share; those of one class stand in its own `EVENTS`.
+/// Events that several parts of the game share; those of one class stand in its own `EVENTS`.
 /// Saved quests and the tutorial's data know all events by their texts.
 struct GameEvents {
     static constexpr const char* STARTUP = "startup_event";  ///< a city, also a friend's, is there
@@ -22,12 +22,16 @@ struct GameEvents {
     static constexpr const char* CLUB_IDS_RECEIVED = "club_ids_received";
     static constexpr const char* CLUB_DATA_RECEIVED = "club_data_received";
     static constexpr const char* NEW_MISSION = "newParadeMission";
+    static constexpr const char* VENUE_INFLUENCED = "venueInfluenced";
     static constexpr const char* PARADE_START_DESIGNER_START = "paradeStartDesignerStart";
     static constexpr const char* PREPARE_PARADE_POSITION = "prepareParadePosition";
+    static constexpr const char* UPDATED_PERMANENT_TRIGGER = "updatedPermanentTrigger";
     static constexpr const char* DESERIALIZATION_FINISHED = "deserializationFinished";
+    static constexpr const char* START_FTUE_QUEST = "startFtueQuest";
     static constexpr const char* SCREEN_FREED = "screenFreed";  ///< nothing covers the city any more
     static constexpr const char* PARADE_START = "paradeStart";
     static constexpr const char* PARADE_END = "paradeEnd";
+    static constexpr const char* BUILDING_MARKED_BY_PARADE = "buildingMarkedByParade";
     static constexpr const char* OPEN_CHAT = "openChat";
     static constexpr const char* BOOSTED_BUILDING = "boostedBuilding";
     /// Something has happened that must not be lost.
@@ -66,7 +70,7 @@ struct GameEvents {
 // Events with values. Those of a single class stand beside it.
 
 struct UpdatedPermanentTrigger {
-    static constexpr const char* name = "updatedPermanentTrigger";
+    static constexpr const char* name = GameEvents::UPDATED_PERMANENT_TRIGGER;
     std::string trigger;  ///< one of `PermanentTriggers`
     pelk::Json value;
     [[nodiscard]] quarlo::EventArgument argument() const { return trigger; }
@@ -94,6 +98,10 @@ struct SocialLogin {
     std::string network;  ///< "fb", "gc" or "gp"
     [[nodiscard]] quarlo::EventArgument argument() const { return network; }
 };
+/// It counts as a login once the next city has been loaded.
+struct ConnectedGooglePlay {
+    static constexpr const char* name = "connected_google_play";
+};
 struct SocialLogout {
     static constexpr const char* name = "social_logout";
     std::string network;
@@ -104,7 +112,7 @@ struct FriendInvite {
     std::vector<std::string> ids;
 };
 struct StartedTutorialStep {
-    static constexpr const char* name = "startFtueQuest";
+    static constexpr const char* name = GameEvents::START_FTUE_QUEST;
     bool canHideQuestsPopup;  ///< the list of quests closes
 };
 /// A helper has said all. Several may speak in turn: who waits for the end of a text looks whose it was.

@@ -4,6 +4,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 
 #include <set>
@@ -31,7 +32,7 @@ ClubChat::ClubChat() {
     _server.on(E::GROUP_CHAT_HISTORY, [this](const Json& page) { groupChatHistory(page); });
     _server.on(E::GROUP_CHAT_MESSAGE, [this](const Json& message) { groupChatMessage(message); });
     _server.on(E::ERROR, [this](const Json& error) {
-        if (pelk::readText(error, "call") == "postGroupChat") hearRefused();
+        if (pelk::readText(error, "call") == ServerCalls::CALL::POST_GROUP_CHAT) hearRefused();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) {
         _chatId.reset();
@@ -43,7 +44,7 @@ void ClubChat::joinGroupChat(const std::string& clubId) {
     if (_clubId != clubId) {
         close();
         _clubId = clubId;
-        _conversation.begin({});
+        _conversation.setElements({});
     }
     join();
 }
@@ -51,6 +52,7 @@ void ClubChat::joinGroupChat(const std::string& clubId) {
 void ClubChat::close() {
     if (_chatId) gameClient().leaveGroupChat(*_chatId);
     _joining.stop();
+    _conversation.dropPage();
     _clubId.reset();
     _chatId.reset();
 }
@@ -68,7 +70,7 @@ void ClubChat::groupChatJoined(const Json& answer) {
     _joining.stop();
     const std::vector<Sent> doubtful = std::exchange(_chatId, chatId) ? std::vector<Sent>() : findLastWords();
     const std::vector<ChatMessage> page = readPage(answer["messages"]);
-    _conversation.begin(page);
+    _conversation.setElements(page);
     giveBackMissing(doubtful, page);
 }
 
@@ -102,7 +104,10 @@ bool ClubChat::canSend() const { return _chatId && gameClient().isLoggedIn(); }
 
 void ClubChat::send(const std::string& text) {
     gameClient().postGroupChat(*_chatId, text);
-    _conversation.add({.userId = credentials().getUserId(), .text = text, .time = gameClock().getTime()});
+    _conversation.addMessage({.userId = credentials().getUserId(),
+                              .text = text,
+                              .time = gameClock().getTime(),
+                              .isTimedHere = true});
 }
 
 void ClubChat::hearRefused() {

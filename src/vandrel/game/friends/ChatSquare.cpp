@@ -1,9 +1,8 @@
 #include "vandrel/game/friends/ChatSquare.h"
 
 #include "quarlo/base/Random.h"
-#include "quarlo/localization/Localization.h"
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/OpenChatBubble.h"
@@ -24,7 +23,6 @@ namespace vandrel {
 namespace {
 
 using quarlo::Cell;
-using quarlo::tr;
 
 bool isOpen() { return hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED); }
 
@@ -44,9 +42,10 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
 }  // namespace
 
 ChatSquare::ChatSquare() {
-    streetObjectSelector().addFakeObject({.isInBounds = isInBounds, .onTouch = [this] { onTouch(); }});
-    quarlo::events().addEventHandler(
-        *this, {GameEvents::CITY_FILLED, UpdatedPermanentTrigger::name, FriendManager::FRIENDS_REFRESH});
+    streetObjectSelector().addFakeObject(
+        {.isInBounds = isInBounds, .onTouch = GameController::showChatWindow});
+    quarlo::events().addEventHandler(*this, {GameEvents::CITY_FILLED, UpdatedPermanentTrigger::name,
+                                             FriendManager::FRIENDS_REFRESH, FriendManager::FRIENDS_LISTED});
 }
 
 ChatSquare::~ChatSquare() {
@@ -58,8 +57,8 @@ void ChatSquare::setup() {
     _friendPeeps.clear();
     createBenches();
     if (_bubble || !isInBounds(tables().map.chatSquareButtonPosition)) return;
-    _bubble = std::make_shared<OpenChatBubble>(mapController().getMap(),
-                                               tables().map.chatSquareButtonPosition, [this] { onTouch(); });
+    _bubble = std::make_shared<OpenChatBubble>(
+        mapController().getMap(), tables().map.chatSquareButtonPosition, GameController::showChatWindow);
     _bubble->show();
 }
 
@@ -106,30 +105,19 @@ void ChatSquare::updateFriendPeeps() {
 void ChatSquare::makeFriendPeep(const std::string& userId, const FriendManager& friends) {
     const std::vector<Cell>& square = tables().map.friendWalkSpace;
     if (square.empty()) return;
-    const FriendRecord* const record = friends.getFriend(userId);
     const auto peep =
         peepController().spawnPeep(mapController().getMap().getGeometry().getWorldPosFromCell(square.back()),
-                                   Peep::Kind::friendly, getParts(record ? record->avatar : AvatarConfig{}));
+                                   Peep::Kind::friendly, getParts(friends.getAvatarParts(userId)));
     peep->setWalkSpace(square);
     _friendPeeps[userId] = peep;
 }
 
 bool ChatSquare::isInBounds(Cell cell) { return std::ranges::count(tables().map.friendWalkSpace, cell) > 0; }
 
-void ChatSquare::onTouch() {
-    if (screens().offerChatSquareReward()) return;
-    if (isOpen()) return quarlo::events().fire(EVENTS::OpenChatSquare);
-    screens().showMessage(
-        {.title = tr("POPUP_ABANDONED_CHAT_SQUARE_TITLE", "Abandoned"),
-         .text = tr("POPUP_ABANDONED_CHAT_SQUARE_DESC",
-                    "Build at least 2 buildings around the square to bring it back to life."),
-         .buttons = {{.title = tr("POPUP_ABANDONED_CHAT_SQUARE_BTN", "Got it")}}});
-}
-
 void ChatSquare::handleEvent(const quarlo::Event& event) {
     if (event == GameEvents::CITY_FILLED) {
         setup();
-    } else if (event == FriendManager::FRIENDS_REFRESH) {
+    } else if (event == FriendManager::FRIENDS_REFRESH || event == FriendManager::FRIENDS_LISTED) {
         updateFriendPeeps();
     } else if (const auto* updated = event.as<UpdatedPermanentTrigger>();
                updated && updated->trigger == PermanentTriggers::CHAT_SQUARE_OPENED && !isGuesting()) {

@@ -17,10 +17,6 @@ class OpenChatBubble;
 /// opens it; from then on a tap leads to the friends.
 class ChatSquare : public quarlo::EventHandler {
 public:
-    struct EVENTS {
-        /// The player wants to see the friends.
-        static constexpr const char* OpenChatSquare = "openChatSquare";
-    };
     /// How many friends `updateFriendPeeps` sends to the square at a time.
     static constexpr int MAX_FRIENDS_ON_SQUARE = 20;
 
@@ -34,7 +30,6 @@ public:
     void makeFriendPeep(const std::string& userId, const FriendManager& friends);
     /// Whether the cell belongs to the square.
     [[nodiscard]] static bool isInBounds(quarlo::Cell cell);
-    void onTouch();
 
     void handleEvent(const quarlo::Event& event) override;
 

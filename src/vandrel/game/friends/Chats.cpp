@@ -6,6 +6,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 
 #include <algorithm>
@@ -32,7 +33,7 @@ Chats::Chats() {
     _server.on(E::CHAT_MESSAGE, [this](const Json& message) { hearMessage(message); });
     _server.on(E::SENT_CHAT_MESSAGE, [this](const Json& answer) { hearSent(idIn(answer)); });
     _server.on(E::ERROR, [this](const Json& error) {
-        if (pelk::readText(error, "call") == "sendChatMessage") hearRefused();
+        if (pelk::readText(error, "call") == ServerCalls::CALL::SEND_CHAT_MESSAGE) hearRefused();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) { hearLogin(); });
 }
@@ -84,7 +85,7 @@ void Chats::open(const std::string& friendId) {
     _partner = friendId;
     _readMeanwhile.insert(friendId);
     _unread.erase(friendId);
-    _conversation.begin({});
+    _conversation.setElements({});
     begin();
 }
 
@@ -93,6 +94,7 @@ void Chats::close() {
     readUp();
     _readMeanwhile.insert(*_partner);
     _asking.stop();
+    _conversation.dropPage();
     _doubtful.clear();
     _partner.reset();
 }
@@ -132,7 +134,7 @@ void Chats::hearMessages(const Json& page) {
     std::vector<ChatMessage> messages = readChatMessages(page["messages"]);
     _asking.stop();
     if (std::exchange(_isBegun, true)) return _conversation.extend(std::move(messages));
-    _conversation.begin(messages);
+    _conversation.setElements(messages);
     giveBackMissing(std::exchange(_doubtful, {}), messages);
 }
 
@@ -149,7 +151,8 @@ void Chats::hearMessage(const Json& message) {
         constexpr double secondsToRead = 2;
         _hasNewOnes = true;
         if (!_reading.isBusy()) _reading = quarlo::GameLoop(secondsToRead, [this](double) { readUp(); });
-        if (said.front().time == 0) said.front().time = gameClock().getTime();
+        said.front().isTimedHere = said.front().time == 0;
+        if (said.front().isTimedHere) said.front().time = gameClock().getTime();
         _conversation.hear(std::move(said.front()));
     } else if (!received.friendId.empty()) {
         _unread.insert(received.friendId);
@@ -181,7 +184,10 @@ void Chats::hearSent(const std::string& chatId) {
     const std::string text = std::move(oldest->text);
     _sent.erase(oldest);
     if (!isChatOpen(chatId)) return;
-    _conversation.add({.userId = credentials().getUserId(), .text = text, .time = gameClock().getTime()});
+    _conversation.addMessage({.userId = credentials().getUserId(),
+                              .text = text,
+                              .time = gameClock().getTime(),
+                              .isTimedHere = true});
     quarlo::audioService().playSound("message_sent");
 }
 

@@ -3,8 +3,10 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/readableText.h"
+#include "vandrel/game/player/people/FriendManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <utility>
 
@@ -44,16 +46,16 @@ std::vector<ChatMessage> readChatMessages(const pelk::Json& records) {
     return messages;
 }
 
-void Conversation::begin(std::vector<ChatMessage> page) {
-    _isWhole = page.empty();
-    _askedAt.reset();
+void Conversation::setElements(std::vector<ChatMessage> page) {
+    _hasReachedEndOfHistory = page.empty();
+    dropPage();
     _messages.assign(std::make_move_iterator(page.begin()), std::make_move_iterator(page.end()));
     quarlo::events().fire(ChangedConversation{*this, Change::begun});
 }
 
-void Conversation::add(ChatMessage message) {
+void Conversation::addMessage(ChatMessage message) {
     _messages.push_front(std::move(message));
-    _isWhole = false;
+    _hasReachedEndOfHistory = false;
     quarlo::events().fire(ChangedConversation{*this, Change::said});
 }
 
@@ -63,7 +65,7 @@ void Conversation::hear(ChatMessage message) {
         return known.userId == message.userId && known.time == message.time;
     };
     if (message.time > 0 && std::ranges::any_of(_messages, isSame)) return;
-    add(std::move(message));
+    addMessage(std::move(message));
 }
 
 std::optional<ChatMessage> Conversation::takeBack(const std::string& userId) {
@@ -79,22 +81,39 @@ void Conversation::extend(std::vector<ChatMessage> page) {
     // The newest page comes once more when it has been read. Its dates are the server's, so that they don't
     // tell what is here already.
     if (!_askedAt) return;
-    if (page.empty()) _isWhole = true;
-    _askedAt.reset();
+    if (page.empty()) _hasReachedEndOfHistory = true;
+    dropPage();
     const std::size_t before = _messages.size();
     for (ChatMessage& message : page) {
         // A page that was asked for twice comes twice, and its messages are here already.
-        if (_messages.empty() || message.time < _messages.back().time)
-            _messages.push_back(std::move(message));
+        const bool isOlder = _messages.empty() || message.time < _messages.back().time;
+        if (isOlder && !isKnown(message)) _messages.push_back(std::move(message));
     }
     if (_messages.size() > before) quarlo::events().fire(ChangedConversation{*this, Change::extended});
+}
+
+bool Conversation::isKnown(const ChatMessage& message) {
+    constexpr double clocksDiffer = 60;
+    const auto known = std::ranges::find_if(_messages, [&](const ChatMessage& said) {
+        return said.isTimedHere && said.userId == message.userId && said.text == message.text &&
+               std::abs(said.time - message.time) < clocksDiffer;
+    });
+    if (known == _messages.end()) return false;
+    known->time = message.time;
+    known->isTimedHere = false;
+    return true;
+}
+
+void Conversation::dropPage() {
+    if (std::exchange(_askedAt, std::nullopt)) FriendManager::getSpinner().hide();
 }
 
 bool Conversation::isTurningPage() const { return _askedAt && gameClock().getTime() - *_askedAt < patience; }
 
 std::optional<double> Conversation::turnPage() {
-    if (_isWhole || _messages.empty() || isTurningPage()) return {};
+    if (_hasReachedEndOfHistory || _messages.empty() || isTurningPage()) return {};
     _askedAt = gameClock().getTime();
+    FriendManager::getSpinner().show();
     return _messages.back().time;
 }
 

@@ -15,6 +15,7 @@ struct ChatMessage {
     std::string userId, text;
     double time = 0;  ///< in the server's seconds
     std::optional<ClubInvitation> invitation{};
+    bool isTimedHere = false;  ///< by this device's clock; the server noted another time
 };
 /// Records from the server, the newest first. Those that say nothing are left out.
 [[nodiscard]] std::vector<ChatMessage> readChatMessages(const pelk::Json& records);
@@ -28,8 +29,8 @@ public:
     [[nodiscard]] const std::deque<ChatMessage>& getMessages() const { return _messages; }
 
     /// Replaces everything by the chat's newest page.
-    void begin(std::vector<ChatMessage> page);
-    void add(ChatMessage message);
+    void setElements(std::vector<ChatMessage> page);
+    void addMessage(ChatMessage message);
     /// What somebody has just said. Said while the chat was opened, it stands in the newest page as well.
     void hear(ChatMessage message);
     /// Removes what this user has said last: it didn't reach anybody.
@@ -39,15 +40,19 @@ public:
     void extend(std::vector<ChatMessage> page);
 
     /// The time before which to ask for older messages; nothing while a page is on its way or when there are
-    /// no older ones.
+    /// no older ones. Until the page comes the friends' spinner turns.
     [[nodiscard]] std::optional<double> turnPage();
-    /// Whether a page is on its way.
-    [[nodiscard]] bool isTurningPage() const;
+    /// Nobody waits for it any more.
+    void dropPage();
 
 private:
+    [[nodiscard]] bool isTurningPage() const;
+    /// Gives a message that was timed here the server's time.
+    [[nodiscard]] bool isKnown(const ChatMessage& message);
+
     std::deque<ChatMessage> _messages;
     std::optional<double> _askedAt;
-    bool _isWhole = true;
+    bool _hasReachedEndOfHistory = true;
 };
 
 /// Something new stands in a conversation.

@@ -24,7 +24,7 @@ bool isOnMap(const Json& structure, const quarlo::MapGeometry& geometry) {
     const Json* place = pelk::findMember(structure, "pos");
     const auto x = place ? pelk::readInt(*place, "x") : std::nullopt;
     const auto y = place ? pelk::readInt(*place, "y") : std::nullopt;
-    return x && y && geometry.contains({*x, *y});
+    return x && y && geometry.isCellInGridBounds({*x, *y});
 }
 
 /// What stands in a friend's city can neither be sold nor changed, and does no business.

@@ -1,8 +1,10 @@
 #include "vandrel/game/player/people/FriendManager.h"
 
 #include "quarlo/events/Events.h"
+#include "quarlo/localization/Localization.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/people/Persona.h"
 
 #include <utility>
 #include <vector>
@@ -14,6 +16,9 @@ using pelk::Json;
 
 /// More than anybody can have: only a forged save lists so many.
 constexpr std::size_t mostFriends = 5000;
+
+/// Stands for the player among the friends.
+constexpr const char* mayor = "mayor";
 
 FriendManager::Friends readFriends(const quarlo::SavedRecord& friendManager) {
     FriendManager::Friends friends;
@@ -46,6 +51,21 @@ const FriendRecord* FriendManager::getFriend(const std::string& userId) const {
     return nullptr;
 }
 
+std::string FriendManager::retrieveName(const SocialInfo* network, const FriendRecord& record) {
+    const auto& name = network && network->uname ? network->uname : record.name;
+    return name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get();
+}
+
+std::string FriendManager::retrieveImage(const SocialInfo* network, const FriendRecord& record) {
+    return (network ? network->image : record.imageUrl).value_or("");
+}
+
+AvatarConfig FriendManager::getAvatarParts(const std::string& userId) const {
+    if (userId == mayor) return persona().getAvatarConfig();
+    const FriendRecord* record = getFriend(userId);
+    return record ? record->avatar : AvatarConfig();
+}
+
 void FriendManager::refreshFriends() {
     if (gameClient().isOffline()) return;
     getSpinner().show();
@@ -60,9 +80,12 @@ void FriendManager::dropRefresh() {
 void FriendManager::hearFriends(const Json& answer) {
     _listed.clear();
     for (const Json& entry : answer["list"]) _listed.insert(entry["userid"].get<std::string>());
-    if (!std::exchange(_isAsking, false)) return;
+    if (!std::exchange(_isAsking, false)) return quarlo::events().fire(FRIENDS_LISTED);
     std::erase_if(_friends, [this](const auto& known) { return !_listed.contains(known.first); });
-    if (_lookup.isBusy() || _listed.empty()) return getSpinner().hide();
+    if (_lookup.isBusy() || _listed.empty()) {
+        getSpinner().hide();
+        return quarlo::events().fire(FRIENDS_LISTED);
+    }
     _lookup.find({_listed.begin(), _listed.end()}, [this](const Friends& records) { hearRecords(records); });
 }
 

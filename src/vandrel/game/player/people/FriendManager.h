@@ -17,6 +17,10 @@ class FriendManager : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.FriendManager";
     static constexpr const char* FRIENDS_REFRESH = "friends_refresh";
+    /// The server has named the friends, and nobody waits for more about them.
+    static constexpr const char* FRIENDS_LISTED = "friends_listed";
+    /// Of a saved game: what tells about its player.
+    static constexpr const char* PLAYERDATA_FILTER_PATH = "gameController.player";
     static constexpr const char* DEFAULT_AVATAR = "ui/main_screen/user/avatar_icon.png";
 
     FriendManager();
@@ -36,6 +40,14 @@ public:
     [[nodiscard]] const std::set<std::string>& getFriendData() const { return _listed; }
     /// Look only: the next answer of the server may replace it. nullptr for a stranger.
     [[nodiscard]] const FriendRecord* getFriend(const std::string& userId) const;
+
+    // What a record shows of somebody. Who is on the network is known as there.
+    [[nodiscard]] static std::string retrieveName(const SocialInfo* network, const FriendRecord& record);
+    /// Empty for somebody without one; the default avatar stands in for it.
+    [[nodiscard]] static std::string retrieveImage(const SocialInfo* network, const FriendRecord& record);
+    [[nodiscard]] static std::string getDefaultAvatar() { return DEFAULT_AVATAR; }
+    /// What the friend wears, or the player, who is "mayor". Nothing for a stranger.
+    [[nodiscard]] AvatarConfig getAvatarParts(const std::string& userId) const;
 
     /// Asks the server for the list of friends and their records. FRIENDS_REFRESH is fired when they have
     /// come, but not for an empty list. Until then the spinner turns. Does nothing without a connection.

@@ -5,6 +5,7 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/people/FriendManager.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -51,7 +52,7 @@ void PlayerLookup::ask() {
     _patience.stop();
     if (_pages.empty()) return;
     _missing = _pages.front().userIds;
-    gameClient().getPlayerStates(_missing, {"gameController.player"});
+    gameClient().getPlayerStates(_missing, {FriendManager::PLAYERDATA_FILTER_PATH});
     // An answer may get lost, or lack players whose record can't be read.
     const double patience = gameClient().isOffline() ? 0 : patienceInSeconds;
     _patience = quarlo::GameLoop(patience, [this](double) {

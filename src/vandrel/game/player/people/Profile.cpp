@@ -1,6 +1,5 @@
 #include "vandrel/game/player/people/Profile.h"
 
-#include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/people/FriendManager.h"
 
@@ -8,17 +7,15 @@ namespace vandrel {
 
 Profile profileOf(const FriendRecord& record) {
     const SocialInfo* facebook = findFacebook(record.socialInfo);
-    const auto& name = facebook && facebook->uname ? facebook->uname : record.name;
-    const auto& picture = facebook ? facebook->image : record.imageUrl;
-    return {.name = name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get(),
-            .picture = picture.value_or(""),
+    return {.name = FriendManager::retrieveName(facebook, record),
+            .picture = FriendManager::retrieveImage(facebook, record),
             .mood = record.mood,
             .status = record.status,
             .level = record.level};
 }
 
 std::string portraitOf(const Profile& profile) {
-    return profile.picture.empty() ? FriendManager::DEFAULT_AVATAR : profile.picture;
+    return profile.picture.empty() ? FriendManager::getDefaultAvatar() : profile.picture;
 }
 
 std::string moodPicture(const std::string& mood, const std::string& unknown) {

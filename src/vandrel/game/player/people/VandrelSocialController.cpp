@@ -35,7 +35,8 @@ const std::string& nameOf(const pelk::SocialUser& user) {
 }  // namespace
 
 VandrelSocialController::VandrelSocialController() {
-    quarlo::events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name});
+    quarlo::events().addEventHandler(*this,
+                                     {SocialLogin::name, ConnectedGooglePlay::name, SocialLogout::name});
     gameClient().on(ServerEvents::CONNECTED_SOCNET, [this](const pelk::Json&) {
         logger.info("Connected to social network");
         for (const SocialNetwork network : loggedInNetworks()) {
@@ -48,10 +49,12 @@ VandrelSocialController::VandrelSocialController() {
 
 void VandrelSocialController::logIn(SocialNetwork network, bool withDialog) {
     social().login(network, withDialog, [network](bool ok) {
-        if (ok) {
-            quarlo::events().fire(SocialLogin{networkId(network)});
-        } else {
+        if (!ok) {
             quarlo::events().fire(LoginFailed{networkId(network)});
+        } else if (network == SocialNetwork::googlePlay) {
+            quarlo::events().fire(ConnectedGooglePlay());
+        } else {
+            quarlo::events().fire(SocialLogin{networkId(network)});
         }
     });
 }
@@ -72,8 +75,10 @@ std::optional<VandrelSocialController::UserName> VandrelSocialController::getUse
 
 void VandrelSocialController::handleEvent(const quarlo::Event& event) {
     if (event == SocialLogout::name) return _introduced.clear();
+    const auto* login = event.as<SocialLogin>();
+    const std::string known = login ? login->network : networkId(SocialNetwork::googlePlay);
     for (const SocialNetwork network : loggedInNetworks()) {
-        if (event.as<SocialLogin>()->network != networkId(network)) continue;
+        if (known != networkId(network)) continue;
         saveSocialInfo(network);
         if (_introduced.contains(network)) continue;
         // The server may have missed the others.

@@ -5,6 +5,7 @@
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/clubs/ClubListWindow.h"
+#include "vandrel/ui/hud/clubs/FriendsClubChatAdapter.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 
 #include <utility>
@@ -35,11 +36,7 @@ double heightOfStrip() { return unpacker().unpack("ui", stripHeight) / unpacker(
 ClubChatWindow::ClubChatWindow(const Club& club)
     : ChatWindow(clubChat(), {.name = "Club Chat",
                               .panel = panelOf(club),
-                              .messages = {.file = "ui/friends/chat/club_chat_text_box.json",
-                                           .origin = 720,
-                                           .textShift = -30,
-                                           .lineSpacing = -12,
-                                           .showsSenders = true},
+                              .messages = std::make_shared<FriendsClubChatAdapter>(),
                               .left = -730,
                               .top = 1236,
                               .size = {1070, 1276 - heightOfStrip()}}),

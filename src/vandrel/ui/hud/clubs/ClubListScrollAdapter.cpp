@@ -15,6 +15,7 @@
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <optional>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -23,7 +24,9 @@ using namespace quarlo;
 
 constexpr const char* header = "header";
 
-constexpr double rowHeight = 140;
+constexpr double CLUB_HEADER_HEIGHT = 140, CLUB_ICON_HEIGHT = 140;
+
+double heightOf(const std::string& kind) { return kind == header ? CLUB_HEADER_HEIGHT : CLUB_ICON_HEIGHT; }
 
 void showFace(Rig& row, const std::string& picture) {
     row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon",
@@ -83,8 +86,8 @@ std::vector<ClubListScrollAdapter::Row> ClubListScrollAdapter::findRows() {
 }
 
 void ClubListScrollAdapter::refresh() {
-    _rows = findRows();
-    reportChange();
+    const std::vector<Row> before = std::exchange(_rows, findRows());
+    _rows == before ? refreshElements() : reportChange();
 }
 
 void ClubListScrollAdapter::updateAvatars() {
@@ -105,8 +108,8 @@ void ClubListScrollAdapter::updateAvatars() {
     }
 }
 
-double ClubListScrollAdapter::getElementLength(std::size_t /*index*/) const {
-    return unpacker().unpack(chatMethod, rowHeight);
+double ClubListScrollAdapter::getElementLength(std::size_t index) const {
+    return unpacker().unpack(chatMethod, heightOf(getElementKind(index)));
 }
 
 std::string ClubListScrollAdapter::getElementKind(std::size_t index) const {
@@ -116,7 +119,7 @@ std::string ClubListScrollAdapter::getElementKind(std::size_t index) const {
 std::shared_ptr<UIElement> ClubListScrollAdapter::createElement(const std::string& kind) {
     const bool isHeader = kind == header;
     const auto row = UIFactory().createUI<Rig>(
-        {.size = unpacker().unpack(chatMethod, pelk::Size{0, rowHeight}),
+        {.size = unpacker().unpack(chatMethod, pelk::Size{0, heightOf(kind)}),
          .offset = {0, isHeader ? 70.0 : 119.0},
          .method = chatMethod,
          .rig = rig({.file = isHeader ? "ui/friends/chat/club_list_friend_header.json"

@@ -11,7 +11,7 @@ namespace vandrel {
 /// The clubs of the player, then those of each friend under the friend's name.
 class ClubListScrollAdapter : public quarlo::ListDataAdapter {
 public:
-    /// Reads the clubs and friends anew.
+    /// Reads the clubs and friends anew. Other rows than before begin with the first.
     void refresh();
     /// Shows the names and pictures that have come meanwhile, without moving the list.
     void updateAvatars();
@@ -28,6 +28,8 @@ private:
     struct Row {
         std::string userId;  ///< the player or friend under whose name the club stands
         std::string clubId;  ///< empty for the row with the name
+
+        friend bool operator==(const Row&, const Row&) = default;
     };
     [[nodiscard]] static std::vector<Row> findRows();
     static void fillHeader(quarlo::Rig& header, const std::string& userId);

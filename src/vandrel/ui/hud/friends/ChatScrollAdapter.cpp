@@ -9,10 +9,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/FriendsClub.h"
-#include "vandrel/game/player/people/Profile.h"
-#include "vandrel/game/player/people/maskedPicture.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
-#include "vandrel/ui/notifications/SpinnerNotification.h"
 
 #include <algorithm>
 #include <memory>
@@ -24,13 +21,14 @@ namespace {
 using namespace quarlo;
 using Change = ChangedConversation::Change;
 
-constexpr double MESSAGE_HEIGHT = 110, timeHeight = 45;
+/// A message alone, and one with its time.
+constexpr double MESSAGE_HEIGHT = 110, TIMESTAMP_HEIGHT = 155;
 /// After so many seconds of silence a message shows its time.
 constexpr double pause = 300;
 const std::string withTime = "_with_timestamp";
 
 double heightOf(const std::string& kind) {
-    return unpacker().unpack(chatMethod, MESSAGE_HEIGHT + (kind.ends_with(withTime) ? timeHeight : 0));
+    return unpacker().unpack(chatMethod, kind.ends_with(withTime) ? TIMESTAMP_HEIGHT : MESSAGE_HEIGHT);
 }
 
 }  // namespace
@@ -98,20 +96,10 @@ void ChatScrollAdapter::fillElement(UIElement& element, std::size_t index) {
         const double age = gameClock().getTime() - message.time;
         bubble.setString("LAST_MESSAGE_TIME", longTime(std::max(age, _look.youngest)));
     }
-    if (!_look.showsSenders || !isFromOthers) return;
-    const FriendRecord* sender = clubs().getMember(message.userId);
-    const Profile profile = profileOf(sender ? *sender : FriendRecord());
-    bubble.setString("CLUBS_NAME", profile.name);
-    bubble.setAttachment("avatar_image_temp_rounded", "mood_img", maskedPictureIfAny(profile.picture));
 }
 
 void ChatScrollAdapter::postInsertion(std::size_t index, std::size_t /*place*/, UIElement& /*element*/) {
-    if (index + 1 != getElementCount()) return;
-    _talk.requestHistory();
-    if (!_talk.getConversation().isTurningPage()) return;
-    const auto spinner = std::make_shared<SpinnerNotification>();
-    spinner->turnWhile([&talk = _talk] { return talk.getConversation().isTurningPage(); });
-    spinner->queue();
+    if (index + 1 == getElementCount()) _talk.requestHistory();
 }
 
 }  // namespace vandrel

@@ -20,8 +20,6 @@ public:
         double textShift = 0;  ///< moves the texts of others to the side
         double lineSpacing = 0;
         double youngest = 0;  ///< the least age that a message tells, in seconds
-        /// Shows the sender's name and picture beside each message.
-        bool showsSenders = false;
     };
     ChatScrollAdapter(Talk& talk, Look look);
 
@@ -36,10 +34,10 @@ protected:
     std::shared_ptr<quarlo::UIElement> createElement(const std::string& skin) override;
     void fillElement(quarlo::UIElement& element, std::size_t index) override;
     void postInsertion(std::size_t index, std::size_t place, quarlo::UIElement& element) override;
+    [[nodiscard]] const ChatMessage& messageAt(std::size_t index) const;
 
 private:
     void readMessages();
-    [[nodiscard]] const ChatMessage& messageAt(std::size_t index) const;
 
     Talk& _talk;
     Look _look;

@@ -67,7 +67,7 @@ ChatWindow::ChatWindow(Talk& talk, Look look)
                       return true;
                   },
               .onResize = [this](int lines) { makeRoom(lines); }}) {
-    _messages->setAdapter(std::make_shared<ChatScrollAdapter>(talk, look.messages));
+    _messages->setAdapter(std::move(look.messages));
     events().addEventHandler(*this, {ReturnedWords::name});
 }
 

@@ -22,7 +22,7 @@ protected:
     struct Look {
         std::string name;
         quarlo::RigSettings panel;
-        ChatScrollAdapter::Look messages;
+        std::shared_ptr<ChatScrollAdapter> messages;
         /// The upper left corner of the list of messages, from the middle of the screen's lower edge, and its
         /// size.
         double left = 0, top = 0;

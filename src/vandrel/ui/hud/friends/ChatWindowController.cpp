@@ -235,7 +235,7 @@ void ChatWindowController::raise(std::shared_ptr<Window> window, Beside takes) {
 
 void ChatWindowController::lower() {
     _opened.clear();
-    _items->setOpen("");
+    _items->resetChatSkin();
     if (const auto window = std::exchange(_raised, nullptr)) window->hide();
 }
 

@@ -84,6 +84,16 @@ std::shared_ptr<Rig> makeHint(const char* file, const char* tag, const Localized
                      .highlighting = std::move(buttons)})});
 }
 
+std::shared_ptr<ChatScrollAdapter> makeMessages() {
+    return std::make_shared<ChatScrollAdapter>(
+        chats(), ChatScrollAdapter::Look{.file = "ui/friends/chat/chat_text_box.json",
+                                         .origin = 340,
+                                         .font = "chat",
+                                         .textShift = -15,
+                                         .lineSpacing = -18,
+                                         .youngest = 1});
+}
+
 FriendRecord recordOf(const std::string& friendId) {
     const FriendRecord* record = friendManager().getFriend(friendId);
     return record ? *record : FriendRecord();
@@ -94,12 +104,7 @@ FriendRecord recordOf(const std::string& friendId) {
 FriendChat::FriendChat(const std::string& friendId)
     : ChatWindow(chats(), {.name = "Chat Window Controller",
                            .panel = panelWith(profileOf(recordOf(friendId)).name),
-                           .messages = {.file = "ui/friends/chat/chat_text_box.json",
-                                        .origin = 340,
-                                        .font = "chat",
-                                        .textShift = -15,
-                                        .lineSpacing = -18,
-                                        .youngest = 1},
+                           .messages = makeMessages(),
                            .left = -340,
                            .top = 1250,
                            .size = {685, screenHeight - 555},

@@ -41,8 +41,10 @@ public:
     [[nodiscard]] bool contains(const std::string& id) const;
 
     void markUnread(const std::string& friendId);
-    /// Lifts the picture of the friend whose chat is open; an empty id lifts none.
+    /// Lifts the picture of the friend whose chat is open.
     void setOpen(const std::string& id);
+    /// No chat is open any more.
+    void resetChatSkin() { setOpen(""); }
 
     [[nodiscard]] std::size_t getElementCount() const override { return _items.size(); }
     [[nodiscard]] double getElementLength(std::size_t index) const override;

@@ -2,9 +2,9 @@
 
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/Credentials.h"
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
@@ -71,7 +71,7 @@ FriendsController::FriendsController(HudController& hud)
     }
     _friendCity->onTap("leave", [] { visits().returnHome(); });
     events().addEventHandler(
-        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, ChatSquare::EVENTS::OpenChatSquare,
+        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, GameController::EVENTS::OpenChatSquare,
                 Chats::EVENTS::FoundUnread, ReceivedChatMessage::name, GameEvents::CLOSE_FRIENDS_LIST,
                 TouchedBubble::name});
 }
@@ -139,7 +139,7 @@ void FriendsController::openStrip() {
 }
 
 void FriendsController::handleEvent(const Event& event) {
-    if (event == ChatSquare::EVENTS::OpenChatSquare) return openFriendsList();
+    if (event == GameController::EVENTS::OpenChatSquare) return openFriendsList();
     if (const auto* touched = event.as<TouchedBubble>()) {
         const auto* face = dynamic_cast<const FriendBubble*>(touched->bubble.get());
         const bool isOther = face && face->getFriend() != credentials().getUserId();
