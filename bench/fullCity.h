@@ -27,7 +27,7 @@ inline std::unique_ptr<vandrel::Game> openGame() {
 inline std::vector<quarlo::Cell> findGround(const vandrel::StructureMap& map) {
     std::vector<quarlo::Cell> ground;
     for (int index = 0; index < map.getGeometry().cellCount(); ++index) {
-        const quarlo::Cell cell = map.getGeometry().cellAt(index);
+        const quarlo::Cell cell = map.getGeometry().getCellFromObjectMapIndex(index);
         if (map.getObjectGridValue(cell) == vandrel::StructureMap::TILE::Open) ground.push_back(cell);
     }
     const quarlo::Cell center = vandrel::tables().misc.centerOfMap;

@@ -62,7 +62,7 @@ void TourFinder::findPlaces(const StructureMap& map) {
     }
     const quarlo::MapGeometry& geometry = map.getGeometry();
     for (int index = 0; index < geometry.cellCount(); ++index) {
-        Place place{.cell = geometry.cellAt(index)};
+        Place place{.cell = geometry.getCellFromObjectMapIndex(index)};
         bool isOpen = true;
         for (const Cell cell : blockOf(place.cell)) {
             isOpen = isOpen && isStreet(map, cell);

@@ -68,9 +68,16 @@ struct LayerDescription {
     std::variant<ImageLayer, SkeletonLayer, FrameAnimationLayer, ParticleLayer> kind;
 };
 
+/// What an animated figure shows in place of the parts that its owner gives it.
+struct FigureParts {
+    std::vector<std::string> parts;
+    std::vector<pelk::Color> colors;  ///< shifts, as `hsvColor` gives them
+};
+
 /// How something on the map is drawn: its layers, from the lowest to the highest.
 struct DrawableDescription {
     std::vector<LayerDescription> layers;
+    std::map<std::string, FigureParts> partsMap;  ///< by the figure's layer
     pelk::Vec2 scale = {1, 1};
 };
 

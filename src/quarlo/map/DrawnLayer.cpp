@@ -3,6 +3,8 @@
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/system/PropFactory.h"
 
+#include <algorithm>
+
 namespace quarlo {
 namespace {
 
@@ -130,6 +132,16 @@ private:
 };
 
 }  // namespace
+
+std::vector<AnimationPart> redressed(std::vector<AnimationPart> parts, const FigureParts& others) {
+    if (!others.parts.empty()) parts.resize(others.parts.size());
+    for (std::size_t i = 0; i < others.parts.size(); ++i) parts[i].name = others.parts[i];
+    for (std::size_t i = 0; i < std::min(parts.size(), others.colors.size()); ++i) {
+        parts[i].color = others.colors[i];
+        parts[i].recolor = AnimationPart::Recolor::hsv;
+    }
+    return parts;
+}
 
 std::unique_ptr<DrawnLayer> makeDrawnLayer(const std::shared_ptr<pelk::Layer>& layer,
                                            const LayerDescription& description,

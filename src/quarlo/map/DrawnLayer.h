@@ -8,6 +8,7 @@
 #include "quarlo/rig/SkeletonObject.h"
 
 #include <memory>
+#include <vector>
 
 namespace quarlo {
 
@@ -40,6 +41,9 @@ private:
     std::string _id;
     double _priority;
 };
+
+[[nodiscard]] std::vector<AnimationPart> redressed(std::vector<AnimationPart> parts,
+                                                   const FigureParts& others);
 
 /// `parts` dress an animated figure; the others need none.
 [[nodiscard]] std::unique_ptr<DrawnLayer> makeDrawnLayer(const std::shared_ptr<pelk::Layer>& layer,

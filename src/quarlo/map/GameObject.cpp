@@ -14,12 +14,20 @@ GameObject::~GameObject() {
 void GameObject::loadConfig(std::string id, const DrawableDescription& look) {
     _id = std::move(id);
     _layer->insert(_prop);
-    for (const LayerDescription& description : look.layers) insertProp(description);
+    for (const LayerDescription& description : look.layers) {
+        const auto others = look.partsMap.find(description.id);
+        const auto parts = partsOf(description.id);
+        draw(description, others == look.partsMap.end() ? parts : redressed(parts, others->second));
+    }
     _prop.setScl(look.scale);
 }
 
 DrawnLayer& GameObject::insertProp(const LayerDescription& description) {
-    _layers.push_back(makeDrawnLayer(_layer, description, partsOf(description.id)));
+    return draw(description, partsOf(description.id));
+}
+
+DrawnLayer& GameObject::draw(const LayerDescription& description, const std::vector<AnimationPart>& parts) {
+    _layers.push_back(makeDrawnLayer(_layer, description, parts));
     DrawnLayer& layer = *_layers.back();
     layer.node().setParent(&layerParent());
     if (SkeletonObject* skeleton = layer.skeleton()) _skeletons.push_back(skeleton);

@@ -91,6 +91,8 @@ protected:
     }
 
 private:
+    DrawnLayer& draw(const LayerDescription& description, const std::vector<AnimationPart>& parts);
+
     /// All pictures hang on it, so that the object is found by any of them.
     struct Root : pelk::Prop {
         explicit Root(GameObject& object) : owner(object) {}

@@ -116,7 +116,7 @@ void Map::convertObjectGridAtCells(const std::vector<Cell>& cells, const std::ma
 
 void Map::initGrid() {
     for (int index = 0; index < _geometry.cellCount(); ++index) {
-        _values[static_cast<std::size_t>(index)] = getShownValue(_geometry.cellAt(index));
+        _values[static_cast<std::size_t>(index)] = getShownValue(_geometry.getCellFromObjectMapIndex(index));
     }
 }
 
@@ -164,7 +164,7 @@ std::shared_ptr<MapObject> Map::getObjectOnCell(Cell cell) const {
     return index ? _objectOn[static_cast<std::size_t>(*index)] : nullptr;
 }
 
-bool Map::isCellFree(Cell cell) const { return _geometry.contains(cell) && !getObjectOnCell(cell); }
+bool Map::isCellFree(Cell cell) const { return _geometry.isCellInGridBounds(cell) && !getObjectOnCell(cell); }
 
 bool Map::areCellsFree(Cell anchor, Footprint footprint) const {
     bool free = true;
@@ -182,7 +182,8 @@ void Map::setObjectCellPos(MapObject& object, Cell anchor) const {
 }
 
 Cell Map::getCellPosFromObjectWorld(const MapObject& object) const {
-    return _geometry.cellAt(object.getProp().getLoc() + pelk::Vec2{0, _geometry.getCellSize().height / 2});
+    return _geometry.getCellPosFromWorld(object.getProp().getLoc() +
+                                         pelk::Vec2{0, _geometry.getCellSize().height / 2});
 }
 
 void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Tiles tiles) {
@@ -279,7 +280,7 @@ pelk::Task Map::keepOrder(Slicing slicing) {
 void Map::initCellPrioritySetters() {
     _cellPrioritySetters.clear();
     for (int index = _geometry.cellCount(); index-- > 0;) {
-        if (const Cell cell = _geometry.cellAt(index); hasCellPriority(cell))
+        if (const Cell cell = _geometry.getCellFromObjectMapIndex(index); hasCellPriority(cell))
             _cellPrioritySetters.emplace_back(*this, cell);
     }
 }

@@ -85,7 +85,7 @@ public:
         return _geometry.getOffsetFromCell(difference) + pelk::Vec2{0, half};
     }
     [[nodiscard]] MapGeometry::Tile getGridPosFromWorld(pelk::Vec2 world) const {
-        return MapGeometry::getCellToGridCoords(_geometry.cellAt(world));
+        return MapGeometry::getCellToGridCoords(_geometry.getCellPosFromWorld(world));
     }
     /// The middle of a tile.
     [[nodiscard]] pelk::Vec2 gridToWorld(MapGeometry::Tile tile) const {

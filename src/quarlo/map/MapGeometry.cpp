@@ -5,11 +5,11 @@
 
 namespace quarlo {
 
-bool MapGeometry::contains(Cell cell) const { return getObjectMapIndexFromCell(cell).has_value(); }
+bool MapGeometry::isCellInGridBounds(Cell cell) const { return getObjectMapIndexFromCell(cell).has_value(); }
 
-bool MapGeometry::contains(Cell anchor, Footprint footprint) const {
+bool MapGeometry::areCellsInGridBounds(Cell anchor, Footprint footprint) const {
     bool inside = true;
-    forEachCell(anchor, footprint, [&](Cell cell) { inside = inside && contains(cell); });
+    forEachCell(anchor, footprint, [&](Cell cell) { inside = inside && isCellInGridBounds(cell); });
     return inside;
 }
 
@@ -21,7 +21,7 @@ pelk::Vec2 MapGeometry::originOf(Cell cell) const {
     return getWorldPosFromCell(cell) - pelk::Vec2{0, _cell.height / 2};
 }
 
-Cell MapGeometry::cellAt(pelk::Vec2 world) const {
+Cell MapGeometry::getCellPosFromWorld(pelk::Vec2 world) const {
     const double x = world.x / _cell.width, y = world.y / _cell.height;
     return {static_cast<int>(std::floor(x - y + 0.25)), static_cast<int>(std::floor(x + y - 0.25))};
 }

@@ -32,8 +32,8 @@ public:
     [[nodiscard]] static constexpr Cell getGridToCellCoords(Tile tile) {
         return {tile.x - halfOf(tile.y), tile.x + halfOf(tile.y + 1)};
     }
-    [[nodiscard]] bool contains(Cell cell) const;
-    [[nodiscard]] bool contains(Cell anchor, Footprint footprint) const;
+    [[nodiscard]] bool isCellInGridBounds(Cell cell) const;
+    [[nodiscard]] bool areCellsInGridBounds(Cell anchor, Footprint footprint) const;
 
     /// A number from 0 to `cellCount`, for tables that hold something for every cell. Nothing outside of the
     /// map.
@@ -42,7 +42,7 @@ public:
         const bool isInside = tile.x >= 0 && tile.x < _columns && tile.y >= 0 && tile.y < _rows;
         return isInside ? std::optional(tile.y * _columns + tile.x) : std::nullopt;
     }
-    [[nodiscard]] Cell cellAt(int index) const {
+    [[nodiscard]] Cell getCellFromObjectMapIndex(int index) const {
         return getGridToCellCoords({index % _columns, index / _columns});
     }
 
@@ -51,7 +51,7 @@ public:
     /// Its lowest corner: here objects stand that have the cell as their anchor.
     [[nodiscard]] pelk::Vec2 originOf(Cell cell) const;
     /// The cell whose diamond holds the point.
-    [[nodiscard]] Cell cellAt(pelk::Vec2 world) const;
+    [[nodiscard]] Cell getCellPosFromWorld(pelk::Vec2 world) const;
     /// How far apart two cells lie that differ by this much.
     [[nodiscard]] pelk::Vec2 getOffsetFromCell(Cell difference) const;
     /// From the origin of an object's anchor to the middle of the ground it covers.

@@ -64,7 +64,7 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
             logger.warn("aborted path search");
             return;
         }
-        const Cell cell = _geometry.cellAt(next.cell);
+        const Cell cell = _geometry.getCellFromObjectMapIndex(next.cell);
         if (cell == end || (_mayEnd && _mayEnd(cell))) {
             logger.debug("found path, num closed:", closed, "num open:", _open.size());
             return readPath(next.cell, path);
@@ -77,7 +77,7 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
 }
 
 void Pathfinder::openNeighbors(int current, Cell end) {
-    const Cell cell = _geometry.cellAt(current);
+    const Cell cell = _geometry.getCellFromObjectMapIndex(current);
     const double cost = _nodes[static_cast<std::size_t>(current)].cost;
     const std::size_t count = _neighbors == NeighborTypes::direct ? 4 : 8;
     for (std::size_t i = 0; i < count; ++i) {
@@ -101,7 +101,7 @@ void Pathfinder::open(int cell, int from, double cost, Cell position, Cell end) 
 
 void Pathfinder::readPath(int lastCell, std::vector<Cell>& path) const {
     for (int cell = lastCell; cell >= 0; cell = _nodes[static_cast<std::size_t>(cell)].from)
-        path.push_back(_geometry.cellAt(cell));
+        path.push_back(_geometry.getCellFromObjectMapIndex(cell));
     std::reverse(path.begin(), path.end());
 }
 

@@ -70,7 +70,6 @@ static void readFields(TableRow& row, MapSettings& map) {
                  {"biggest_structure_size", map.biggestStructureSize},
                  {"grey_buildings", map.greyBuildings},
                  {"mayors_house", map.mayorsHouse},
-                 {"billboard", map.billboard},
                  {"friend_walk_space", map.friendWalkSpace},
                  {"chat_square_button_position", map.chatSquareButtonPosition},
                  {"chat_square_objects", map.chatSquareObjects}});

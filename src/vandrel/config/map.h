@@ -37,7 +37,6 @@ struct MapSettings {
     int biggestStructureSize = 0;            ///< cells along a side
     std::vector<std::string> greyBuildings;  ///< structures without fun
     std::vector<std::string> mayorsHouse;
-    std::string billboard;  ///< the structure that clubs place
 
     std::vector<quarlo::Cell> friendWalkSpace;
     quarlo::Cell chatSquareButtonPosition;

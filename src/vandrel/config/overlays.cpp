@@ -5,11 +5,15 @@
 
 namespace vandrel {
 
+static void readFields(TableRow& row, CoinBubbleDescription& bubble) {
+    readFields(row, static_cast<quarlo::DrawableDescription&>(bubble));
+    row.require("show_percentage", bubble.showPercentage);
+}
+
 static void readFields(TableRow& row, MapOverlays& overlays) {
     row.require({{"fun_circle", overlays.funCircle},
                  {"ftue_finger", overlays.ftueFinger},
                  {"coin_bubble", overlays.coinBubble},
-                 {"coin_bubble_show_percentage", overlays.coinBubbleShowPercentage},
                  {"decay_bubble", overlays.decayBubble},
                  {"building_complete", overlays.buildingComplete},
                  {"upgrade_bubble", overlays.upgradeBubble},

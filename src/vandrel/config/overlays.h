@@ -10,12 +10,15 @@ namespace vandrel {
 
 class TableFolder;
 
+struct CoinBubbleDescription : quarlo::DrawableDescription {
+    double showPercentage = 0;  ///< share of its store from which a venue shows the bubble
+};
+
 /// What appears over and around the things on the map.
 struct MapOverlays {
     quarlo::DrawableDescription funCircle;
     quarlo::DrawableDescription ftueFinger;
-    quarlo::DrawableDescription coinBubble;
-    double coinBubbleShowPercentage = 0;  ///< share of its store from which a venue shows the bubble
+    CoinBubbleDescription coinBubble;
     quarlo::DrawableDescription decayBubble;
     quarlo::DrawableDescription buildingComplete;
     quarlo::DrawableDescription upgradeBubble;

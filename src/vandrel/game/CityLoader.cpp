@@ -7,7 +7,7 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
-#include "vandrel/config/server/serverConfiguration.h"
+#include "vandrel/config/server/ConfigHelper.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
 #include "vandrel/game/SaveFile.h"
@@ -50,8 +50,10 @@ void coverCity() {
 
 /// What came with a login counts from the next city on, also a friend's.
 void takeServerConfiguration() {
-    if (const auto configuration = readServerConfiguration())
-        mergeIntoConfig(*configuration, tablesToChange());
+    const auto configuration = readServerConfiguration();
+    if (!configuration) return;
+    logger.info("Merging config with online config");
+    ConfigHelper::mergeIntoConfig(*configuration, tablesToChange());
 }
 
 /// Gives the player at once what the tutorial's steps hand out one by one.
@@ -153,6 +155,7 @@ pelk::Task CityLoader::loadCity() {
     if (refund > 0) content = SaveFile::firstCity();
     co_await pelk::nextFrame();
     co_await restore(std::move(content.state));
+    logger.info("...done.");
     const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     if (!quarlo::host().tutorial && !isTutorialOver) skipTutorial();
     const bool isRefunded = payRefund(refund);

@@ -14,7 +14,7 @@ namespace vandrel {
 /// moment that its city lies in the save, whenever the game is killed.
 class Credentials {
 public:
-    static constexpr const char* kClassName = "vandrel.game.Credentials";
+    static constexpr const char* kClassName = "vandrel.game.player.Credentials";
 
     struct Account {
         std::string userId, secret;

@@ -1,11 +1,13 @@
 #include "vandrel/game/GameController.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/MapController.h"
@@ -20,6 +22,7 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,6 +31,8 @@
 
 namespace vandrel {
 namespace {
+
+using quarlo::tr;
 
 constinit const quarlo::Logger logger(GameController::kClassName);
 
@@ -169,6 +174,17 @@ void GameController::resumeRenderingAndObjects() {
     _coveringCity.stop();
     if (auto* coloring = mapController().getMap().getFunIndicationShader()) coloring->enableShader();
     resumeMovingObjects();
+}
+
+void GameController::showChatWindow() {
+    if (screens().offerChatSquareReward()) return;
+    if (hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED))
+        return quarlo::events().fire(EVENTS::OpenChatSquare);
+    screens().showMessage(
+        {.title = tr("POPUP_ABANDONED_CHAT_SQUARE_TITLE", "Abandoned"),
+         .text = tr("POPUP_ABANDONED_CHAT_SQUARE_DESC",
+                    "Build at least 2 buildings around the square to bring it back to life."),
+         .buttons = {{.title = tr("POPUP_ABANDONED_CHAT_SQUARE_BTN", "Got it")}}});
 }
 
 void GameController::hideBook() { screens().hideBook(); }

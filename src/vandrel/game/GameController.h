@@ -29,6 +29,8 @@ public:
     static constexpr const char* kClassName = "vandrel.game.GameController";
     struct EVENTS {
         static constexpr const char* StartedGameLoops = "startedGameLoops";
+        /// The player wants to see the friends.
+        static constexpr const char* OpenChatSquare = "openChatSquare";
     };
 
     GameController();
@@ -55,6 +57,8 @@ public:
     void resumeRenderingAndObjects();
     void stopMovingObjects();
     void resumeMovingObjects();
+    /// For a tap on the chat square: opens the friends, once the square is open.
+    static void showChatWindow();
     /// Closes the magazine when it is open.
     static void hideBook();
     /// Fetches the pictures that this level needs, and shows them in place of what stood in for them.

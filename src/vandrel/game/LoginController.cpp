@@ -12,6 +12,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/people/VandrelSocialController.h"
@@ -97,7 +98,11 @@ void LoginController::onConnect(bool success) {
     _patience.stop();
     _networkPatience.stop();
     if (!isListening()) return;
-    if (success) return logIn();
+    if (success) {
+        logger.info("Connected!");
+        return logIn();
+    }
+    logger.error("Connection fail!");
     if (_cities.isWaiting()) return _cities.endWaiting();
     playOffline(tables().misc.connectionFailRetry);
 }
@@ -166,6 +171,7 @@ void LoginController::logIn() {
 
 void LoginController::onCreds(const Json& payload) {
     if (credentials().getAccount()) return;  // nobody asked for another one
+    logger.info("Received credentials, now saving credentials and logging in again");
     credentials().set(accountIn(payload));
     if (_isActive) logIn();
 }
@@ -229,9 +235,11 @@ void LoginController::onError(const Json& payload) {
     const std::string call = pelk::readText(payload, "call").value_or("");
     logger.error("The game server refuses:", payload);
     const bool isLoginRefused = type == "InvalidLoginData" || type == "InvalidCreds";
-    if (_cities.isWaiting() && (isLoginRefused || call == "pullState")) return _cities.endWaiting();
+    if (_cities.isWaiting() && (isLoginRefused || call == ServerCalls::CALL::PULL_STATE))
+        return _cities.endWaiting();
     // A registration that went wrong costs nobody the account that he has.
-    if (!isLoginRefused || !_isActive || (call == "register" && credentials().getAccount())) return;
+    if (!isLoginRefused || !_isActive || (call == ServerCalls::CALL::REGISTER && credentials().getAccount()))
+        return;
     // A server may be mistaken for a moment, and a new account would be for good.
     if (credentials().getAccount() && std::exchange(_refusals, _refusals + 1) < refusalsBelieved - 1) {
         _patience.stop();

@@ -12,7 +12,7 @@ namespace vandrel {
 /// Tells players who have left what waits for them in their city. Whoever comes back finds no old notices.
 class ReengagementController : public quarlo::EventHandler {
 public:
-    static constexpr const char* kClassName = "vandrel.game.ReengagementController";
+    static constexpr const char* kClassName = "vandrel.ReengagementController";
 
     ReengagementController();
 

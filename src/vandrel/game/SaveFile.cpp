@@ -134,11 +134,16 @@ SaveFile::Content SaveFile::firstCity() { return {Content::Origin::firstCity, re
 
 void SaveFile::write(Json state, std::function<void(const std::optional<quarlo::StoredFile>&)> done) {
     _signature = signatureOf(state);
+    logger.info("Game save start...");
     // Shared, because work for another thread must be copyable; nobody else touches it.
     const auto document = std::make_shared<Json>(std::move(state));
     fileHandler().writeFileLater(
         fileName, [document] { return quarlo::Serializer::encode(std::move(*document)); },
-        PathType::documents, options, std::move(done));
+        PathType::documents, options,
+        [done = std::move(done)](const auto& stored) {
+            if (stored) logger.info("Game saved into", fileName);
+            done(stored);
+        });
 }
 
 void SaveFile::finish() const { pelk::platform().fileWriter.finish(); }

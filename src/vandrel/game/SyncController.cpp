@@ -147,8 +147,9 @@ void SyncController::hearWritten(const std::optional<quarlo::StoredFile>& stored
         // have come.
         SaveFile::markShared(stored->checksum,
                              _whileAlive([this, save = *stored, reloads = cityLoader().countReloads()] {
-                                 if (reloads == cityLoader().countReloads() && _login.maySend())
-                                     gameClient().pushState(save.text, save.checksum);
+                                 if (reloads != cityLoader().countReloads() || !_login.maySend()) return;
+                                 logger.info("Checksum different, pushing state to server", save.checksum);
+                                 gameClient().pushState(save.text, save.checksum);
                              }));
     } else if (!_toldUnwritten) {
         _toldUnwritten = true;

@@ -10,9 +10,11 @@ namespace vandrel {
 
 /// Something in the city that is worth coming back for.
 struct Notice {
-    std::string category;  ///< those of one kind that come close together become one notice
-    int priority = 1000;   ///< the lowest number is told
-    double time = 0;       ///< seconds from now
+    static constexpr int DEFAULT_PRIORITY = 1000;
+
+    std::string category;             ///< those of one kind that come close together become one notice
+    int priority = DEFAULT_PRIORITY;  ///< the lowest number is told
+    double time = 0;                  ///< seconds from now
     std::string singularMessage;
     /// For several at once; `${...}` with the name in `count` says how many. Without it the text above.
     quarlo::LocalizedString pluralMessage{};

@@ -13,6 +13,7 @@
 #include "quarlo/log/Logging.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/rig/SkeletonFiles.h"
+#include "quarlo/system/Analytics.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/memoryAhead.h"
@@ -20,8 +21,8 @@
 #include "vandrel/achievements/gameKinds.h"
 #include "vandrel/config/frameworkSettings.h"
 #include "vandrel/config/reading/TableReport.h"
+#include "vandrel/config/server/ConfigHelper.h"
 #include "vandrel/config/server/serverConfiguration.h"
-#include "vandrel/game/base/reports.h"
 #include "vandrel/game/loadingScreen.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/start/Splash.h"
@@ -69,19 +70,6 @@ bool isReady(const std::future<Result>& work) {
     return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-void startAnalytics() {
-    const std::string& id = quarlo::config().game.analyticsTrackingId;
-    std::unique_ptr<pelk::Analytics>& analytics = pelk::platform().outside.analytics;
-    if (id.empty()) {
-        logger.warn("No track ID specified for analytics. Aborting initialize");
-        analytics.reset();
-    } else if (!analytics) {
-        logger.warn("Google analytics not available on this platform.");
-    } else {
-        analytics->init(id);
-    }
-}
-
 void signIn(pelk::SocialNetwork network) {
     const pelk::Social& social = *pelk::platform().outside.social;
     if (social.available(network) && !social.isLoggedIn(network)) logIn(network);
@@ -118,7 +106,7 @@ pelk::Task Start::load() {
     co_await readTables();
     if (quarlo::host().splash) co_await showSplash();
     if (quarlo::config().debug.debugWindowEnabled) _debugWindow.emplace();  // needs the fonts
-    startAnalytics();
+    quarlo::analytics().start(quarlo::config().game.analyticsTrackingId);
     // Each frame makes one of these shaders ready while the files are read.
     StructureShaders looks;
     co_await readAtlases();
@@ -131,7 +119,7 @@ pelk::Task Start::load() {
     _ui->onScreen = [reported = std::string(),
                      opening = pelk::TimerHandle()](const std::string& screen) mutable {
         if (std::exchange(reported, screen) == screen) return;
-        reportScreen(screen);
+        quarlo::analytics().setScreen(screen);
         opening.stop();
         opening = pelk::performAfterDelay(secondsToOpen, [] { quarlo::getMemoryReady(megabytesToOpen); });
     };
@@ -177,7 +165,7 @@ pelk::Task Start::readTables() {
     // What the server said when this version was made: until it is heard, buildings take their time, too.
     // Its quiz questions are for players who are online: the game has some of its own.
     fromServer.erase("quizzes");
-    mergeIntoConfig(fromServer, _tables);
+    ConfigHelper::mergeIntoConfig(fromServer, _tables);
 
     configureFramework(_tables, config);
     quarlo::logging().initConfig();

@@ -67,8 +67,10 @@ TEST(DrawOrder, WhoeverWalksThroughAFullTownIsHiddenByWhatStandsInFront) {
         std::vector<Object> objects;
         std::vector<int> standing(static_cast<std::size_t>(geometry.cellCount()), -1);
         for (int i = 0; i < 300; ++i) {
-            const Object object{geometry.cellAt(upTo(geometry.cellCount()) - 1), {upTo(5), upTo(5)}, upTo(9)};
-            bool hasRoom = geometry.contains(object.anchor, object.footprint);
+            const Object object{geometry.getCellFromObjectMapIndex(upTo(geometry.cellCount()) - 1),
+                                {upTo(5), upTo(5)},
+                                upTo(9)};
+            bool hasRoom = geometry.areCellsInGridBounds(object.anchor, object.footprint);
             forEachCell(object.anchor, object.footprint,
                         [&](Cell cell) { hasRoom = hasRoom && standing[indexOf(cell)] < 0; });
             if (!hasRoom) continue;
@@ -77,7 +79,8 @@ TEST(DrawOrder, WhoeverWalksThroughAFullTownIsHiddenByWhatStandsInFront) {
             objects.push_back(object);
         }
         std::vector<Cell> cells;
-        for (int index = 0; index < geometry.cellCount(); ++index) cells.push_back(geometry.cellAt(index));
+        for (int index = 0; index < geometry.cellCount(); ++index)
+            cells.push_back(geometry.getCellFromObjectMapIndex(index));
         const DrawOrder order = findDrawOrder(geometry, objects, cells);
 
         EXPECT_EQ(order.highestRank, static_cast<int>(objects.size() + cells.size()));
@@ -85,7 +88,7 @@ TEST(DrawOrder, WhoeverWalksThroughAFullTownIsHiddenByWhatStandsInFront) {
             const int rank = order.cellRanks[indexOf(cell)], covering = standing[indexOf(cell)];
             for (const Cell step : {Cell{0, -1}, Cell{1, -1}, Cell{1, 0}}) {
                 const Cell next = cell + step;
-                if (!geometry.contains(next)) continue;
+                if (!geometry.isCellInGridBounds(next)) continue;
                 ASSERT_LT(rank, order.cellRanks[indexOf(next)]) << "nearer people hide those behind them";
                 const int house = standing[indexOf(next)], nextRank = order.cellRanks[indexOf(next)];
                 if (house >= 0 && house != covering) {

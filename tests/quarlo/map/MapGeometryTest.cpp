@@ -24,7 +24,7 @@ TEST(MapGeometry, CellsLieOnStaggeredTiles) {
     for (const Case& c : cases) {
         EXPECT_EQ(MapGeometry::getCellToGridCoords(c.cell), c.tile) << testing::PrintToString(c.cell);
         EXPECT_EQ(MapGeometry::getGridToCellCoords(c.tile), c.cell);
-        EXPECT_EQ(city.contains(c.cell), c.inside) << testing::PrintToString(c.cell);
+        EXPECT_EQ(city.isCellInGridBounds(c.cell), c.inside) << testing::PrintToString(c.cell);
     }
     EXPECT_EQ(city.getWorldPosFromCell({0, 0}), (pelk::Vec2{92, 31}));
     EXPECT_EQ(city.originOf({0, 0}), (pelk::Vec2{92, -31}));
@@ -32,11 +32,11 @@ TEST(MapGeometry, CellsLieOnStaggeredTiles) {
 
 TEST(MapGeometry, EveryCellComesBackFromItsPlaceAndItsIndex) {
     for (int index = 0; index < city.cellCount(); ++index) {
-        const Cell cell = city.cellAt(index);
+        const Cell cell = city.getCellFromObjectMapIndex(index);
         ASSERT_EQ(city.getObjectMapIndexFromCell(cell), index);
         const pelk::Vec2 center = city.getWorldPosFromCell(cell);
         for (const pelk::Vec2 inside : {pelk::Vec2{0, 0}, {-80, 0}, {80, 0}, {0, -60}, {0, 60}, {-45, 30}}) {
-            ASSERT_EQ(city.cellAt(center + inside), cell);
+            ASSERT_EQ(city.getCellPosFromWorld(center + inside), cell);
         }
     }
 }

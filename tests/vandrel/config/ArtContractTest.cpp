@@ -69,11 +69,12 @@ void visitDrawables(const GameTables& tables, const Visit& visit) {
 
     const MapOverlays& o = tables.overlays;
     for (const auto* look :
-         {&o.funCircle, &o.ftueFinger, &o.coinBubble, &o.decayBubble, &o.buildingComplete, &o.upgradeBubble,
+         {&o.funCircle, &o.ftueFinger, &o.decayBubble, &o.buildingComplete, &o.upgradeBubble,
           &o.paradeMissionBubble, &o.chatBubble, &o.friendBubble, &o.friendParadeBubble, &o.funBombFxBelow,
           &o.funBombFxAbove, &o.collectionText}) {
         visit("overlay", *look);
     }
+    visit("coin_bubble", o.coinBubble);
     for (const auto& [name, look] : o.arrowPointer) visit(name, look);
     for (const auto& look : o.buildingArrows) visit("building_arrows", look);
     for (const auto& [name, look] : o.particles) visit(name, look);

@@ -1,5 +1,8 @@
 #include "vandrel/config/reading/drawableTables.h"
 
+#include "quarlo/map/DrawnLayer.h"
+#include "quarlo/shaders/ColorShaders.h"
+
 #include <gtest/gtest.h>
 
 namespace vandrel {
@@ -32,6 +35,22 @@ TEST(DrawableTables, FiguresMayStartWithAnAnimation) {
     const auto& figure = std::get<quarlo::FrameAnimationLayer>(layer.kind);
     EXPECT_EQ(figure.extraOffset, (pelk::Vec2{1, 2}));
     EXPECT_TRUE(figure.playOnce && figure.animation == "drive");
+}
+
+TEST(DrawableTables, AFigureMayWearOtherParts) {
+    const pelk::Json fields = pelk::Json::parse(R"({
+        "layers": [{"id": "band", "frame_animation": "peep.json", "size": [10, 20]}],
+        "parts_map": {"band": {"parts": ["hat_01", "drum"], "colors": [[30, 10, 0, 1]]}}})");
+    TableReport report;
+    TableRow row(fields, "stands.json", "stage", report);
+    quarlo::DrawableDescription stage;
+    readFields(row, stage);
+    ASSERT_TRUE(row.finish());
+    const auto parts = redressed({{.name = "body"}}, stage.partsMap.at("band"));
+    ASSERT_EQ(parts.size(), 2u);
+    EXPECT_TRUE(parts[0].name == "hat_01" && parts[1].name == "drum");
+    EXPECT_EQ(parts[0].color, quarlo::hsvColor(30, 10, 0, 1));
+    EXPECT_EQ(parts[1].recolor, quarlo::AnimationPart::Recolor::none);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "support/source.h"
 #include "vandrel/config/readTables.h"
+#include "vandrel/config/server/ConfigHelper.h"
 
 #include <algorithm>
 #include <functional>
@@ -20,7 +21,9 @@ protected:
         TableReport report;
         return composeServerConfiguration(test::source("data/server"), tables, report);
     }
-    void merge(const char* configuration) { mergeIntoConfig(pelk::parseJson(configuration).value(), tables); }
+    void merge(const char* configuration) {
+        ConfigHelper::mergeIntoConfig(pelk::parseJson(configuration).value(), tables);
+    }
 
     GameTables tables = readTables();
 };
@@ -29,7 +32,7 @@ TEST_F(ServerConfigurationTest, OurOwnBringsBuildingTimesAndGoods) {
     const int price = tables.structures.find("library_2")->price;
     const GameText name = tables.structures.find("library_2")->name;
     const Json configuration = shipped(tables);
-    mergeIntoConfig(configuration, tables);
+    ConfigHelper::mergeIntoConfig(configuration, tables);
 
     for (const std::string& line : logLines) ADD_FAILURE() << line;
     EXPECT_GT(tables.structures.find("library_2")->buildTime, 0);
@@ -45,7 +48,7 @@ TEST_F(ServerConfigurationTest, OurOwnBringsBuildingTimesAndGoods) {
 }
 
 TEST_F(ServerConfigurationTest, ABrokenRowChangesNothingAndTheOthersStillCount) {
-    mergeIntoConfig(shipped(tables), tables);
+    ConfigHelper::mergeIntoConfig(shipped(tables), tables);
     const double buildTime = tables.structures.find("library_1")->buildTime;
     merge(R"({
         "buildings": [{"id": "library_1", "price": "cheap", "build_time": 5},
@@ -189,7 +192,7 @@ TEST_F(ServerConfigurationTest, WhateverArrivesPricesStayPrices) {
     for (int i = 0; i < 300; ++i) {
         Json configuration = good;
         for (int faults = 0; faults < 12; ++faults) spoil(configuration, random);
-        mergeIntoConfig(configuration, tables);
+        ConfigHelper::mergeIntoConfig(configuration, tables);
 
         for (const StructureRecord& record : tables.structures) {
             ASSERT_TRUE(record.price >= 0 && record.buildTime >= 0) << record.id;

@@ -112,7 +112,8 @@ TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {
         leave();
         open();
         runFrames(3, 1);
-        EXPECT_EQ(wallet().getCoins(), coins + coinsForLevelUp(2, tables().misc)) << "start " << start;
+        EXPECT_EQ(wallet().getCoins(), coins + getCoinsRewardForLevelUp(2, tables().misc))
+            << "start " << start;
     }
 }
 

@@ -21,13 +21,13 @@ bool turned(pelk::Vec2 from, pelk::Vec2 to) {
 }  // namespace
 
 void Flick::sample(pelk::Vec2 position) {
-    if (_sampleCount == 2) _samples[0] = _samples[1];
-    _sampleCount = std::min(_sampleCount + 1, 2);
+    if (_sampleCount == SAMPLE_SIZE) _samples[0] = _samples[1];
+    _sampleCount = std::min(_sampleCount + 1, SAMPLE_SIZE);
     _samples[_sampleCount - 1] = position;
 }
 
 void Flick::measure(pelk::Vec2 position) {
-    if (_sampleCount < 2) return;
+    if (_sampleCount < SAMPLE_SIZE) return;
     const pelk::Vec2 way = (_samples[0] + _samples[1]) * 0.5 - position;
     const double factor = 0.2 * length(way);
     _lastSpeed = _speed;

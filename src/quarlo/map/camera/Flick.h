@@ -23,7 +23,8 @@ public:
     [[nodiscard]] std::optional<pelk::Vec2> step();
 
 private:
-    pelk::Vec2 _samples[2];
+    static constexpr int SAMPLE_SIZE = 2;
+    pelk::Vec2 _samples[SAMPLE_SIZE];
     int _sampleCount = 0;
     pelk::Vec2 _speed, _lastSpeed;
     bool _measured = false;

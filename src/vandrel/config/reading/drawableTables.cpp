@@ -1,5 +1,7 @@
 #include "vandrel/config/reading/drawableTables.h"
 
+#include "quarlo/shaders/ColorShaders.h"
+
 #include <map>
 #include <optional>
 #include <string>
@@ -97,7 +99,15 @@ void readFields(TableRow& row, quarlo::LayerDescription& layer) {
     }
 }
 
+static void readFields(TableRow& row, quarlo::FigureParts& figure) {
+    std::vector<HsvShift> shifts;
+    row.read({{"parts", figure.parts}, {"colors", shifts}});
+    for (const HsvShift& shift : shifts)
+        figure.colors.push_back(quarlo::hsvColor(shift.hue, shift.saturation, shift.value, shift.alpha));
+}
+
 void readFields(TableRow& row, quarlo::DrawableDescription& drawable) {
+    row.read("parts_map", drawable.partsMap);
     if (row.has("layers")) {
         row.read({{"layers", drawable.layers}, {"scale", drawable.scale}});
     } else {

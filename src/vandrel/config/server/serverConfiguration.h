@@ -16,9 +16,4 @@ struct GameTables;
 [[nodiscard]] pelk::Json composeServerConfiguration(const std::filesystem::path& folder,
                                                     const GameTables& tables, TableReport& report);
 
-/// Puts what the server sent at login in the place of the game's own numbers. Called at each full city load,
-/// before the city is read, with an object whose sections may be missing or of any form. The same object
-/// twice changes nothing more.
-void mergeIntoConfig(const pelk::Json& configuration, GameTables& tables);
-
 }  // namespace vandrel

@@ -1,8 +1,8 @@
 #include "vandrel/config/server/serverGoods.h"
 
 #include "quarlo/device/System.h"
+#include "vandrel/config/server/ConfigHelper.h"
 #include "vandrel/config/server/ServerRow.h"
-#include "vandrel/config/server/customValues.h"
 #include "vandrel/config/shop.h"
 
 #include <utility>
@@ -41,7 +41,7 @@ std::vector<StoreProduct> readProducts(const Json& configuration) {
 /// A boost's amount is "SECONDS;FACTOR".
 void readBoost(ServerRow& row, ShopPack& pack) {
     const std::string amount = pelk::readText(row.fields(), "amount").value_or("");
-    const std::vector<double> parts = custom::numbersIn(amount);
+    const std::vector<double> parts = ConfigHelper::numbersIn(amount);
     if (parts.size() != 2 || parts[0] <= 0 || parts[1] <= 1) return row.refuse("amount", "boosts nothing");
     pack.duration = parts[0];
     pack.boost = parts[1];

@@ -2,7 +2,7 @@
 
 #include "quarlo/log/Logger.h"
 #include "vandrel/config/GameTables.h"
-#include "vandrel/config/server/customValues.h"
+#include "vandrel/config/server/ConfigHelper.h"
 
 #include <string>
 #include <string_view>
@@ -18,14 +18,16 @@ class CustomKeys {
 public:
     explicit CustomKeys(const Json& configuration) : _keys(pelk::findMember(configuration, "custom")) {}
 
-    [[nodiscard]] bool isOn(std::string_view key) const { return custom::getBool(find(key)); }
-    [[nodiscard]] std::string text(std::string_view key) const { return custom::get(find(key)).value_or(""); }
+    [[nodiscard]] bool isOn(std::string_view key) const { return ConfigHelper::getBool(find(key)); }
+    [[nodiscard]] std::string text(std::string_view key) const {
+        return ConfigHelper::get(find(key)).value_or("");
+    }
     [[nodiscard]] std::vector<double> numbers(std::string_view key) const {
-        return custom::getTable(find(key));
+        return ConfigHelper::getTable(find(key));
     }
     [[nodiscard]] double number(std::string_view key, double whenMissing,
                                 ServerNumber rule = ServerNumber::replaces) const {
-        const std::optional<double> sent = custom::getNumber(find(key));
+        const std::optional<double> sent = ConfigHelper::getNumber(find(key));
         if (!sent) return whenMissing;
         if (isUsable(*sent, rule)) return *sent;
         logger.error("The server's configuration, custom", key, "can't be", *sent);

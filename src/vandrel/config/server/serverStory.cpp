@@ -1,8 +1,8 @@
 #include "vandrel/config/server/serverStory.h"
 
 #include "vandrel/config/GameTables.h"
+#include "vandrel/config/server/ConfigHelper.h"
 #include "vandrel/config/server/ServerRow.h"
-#include "vandrel/config/server/customValues.h"
 
 #include <algorithm>
 #include <utility>
@@ -70,7 +70,7 @@ void mergeBookMissions(const Json& configuration, GameTables& tables) {
 
 void mergeBookRewards(const Json& configuration, GameTables& tables) {
     const Json* custom = pelk::findMember(configuration, "custom");
-    if (!custom || !custom::getBool(pelk::findMember(*custom, "server_book_rewards"))) return;
+    if (!custom || !ConfigHelper::getBool(pelk::findMember(*custom, "server_book_rewards"))) return;
     forEachRow(configuration, "book_rewards_v2", [&](ServerRow& row) {
         const std::string id = pelk::readText(row.fields(), "chapter").value_or("");
         const auto chapter = std::ranges::find(tables.book.chapters, id, &Chapter::id);

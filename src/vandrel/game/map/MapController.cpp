@@ -56,7 +56,7 @@ void MapController::collectStreetLocations() {
         const quarlo::MapGeometry& geometry = _map.getGeometry();
         std::vector<bool> listed(static_cast<std::size_t>(geometry.cellCount()));
         for (int index = 0; index < geometry.cellCount(); ++index) {
-            const std::optional<Cell> anchor = _map.getAnchorPos(geometry.cellAt(index));
+            const std::optional<Cell> anchor = _map.getAnchorPos(geometry.getCellFromObjectMapIndex(index));
             const std::optional<int> place =
                 anchor ? geometry.getObjectMapIndexFromCell(*anchor) : std::nullopt;
             if (!place || listed[static_cast<std::size_t>(*place)]) continue;
@@ -116,7 +116,7 @@ std::vector<Cell> MapController::getProtestersSpawnCells(int amount, Fun fun) {
         if (locations.empty()) continue;
         const auto chosen =
             std::next(locations.begin(), random.whole(0, static_cast<int>(locations.size()) - 1));
-        drawn.push_back(_map.getGeometry().cellAt(chosen->first));
+        drawn.push_back(_map.getGeometry().getCellFromObjectMapIndex(chosen->first));
         locations.erase(chosen);
     }
     // Not within the loop: both tables hold positions in the list, which removing shifts.
@@ -131,7 +131,7 @@ const std::vector<Cell>& MapController::getSidewalkLocations() {
         _sidewalks.emplace();
         const std::vector<int>& codes = tables().map.sidewalks;
         for (int index = 0; index < _map.getGeometry().cellCount(); ++index) {
-            const Cell cell = _map.getGeometry().cellAt(index);
+            const Cell cell = _map.getGeometry().getCellFromObjectMapIndex(index);
             if (std::find(codes.begin(), codes.end(), _map.getShownValue(cell)) != codes.end())
                 _sidewalks->push_back(cell);
         }

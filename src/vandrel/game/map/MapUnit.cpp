@@ -11,7 +11,7 @@ MapUnit::MapUnit(StructureMap& map) : GameObject(map.getObjectLayer()), _map(map
 
 void MapUnit::updateZOrder() {
     const pelk::Vec2 place = getProp().getLoc();
-    const quarlo::Cell cell = _map.getGeometry().cellAt(place);
+    const quarlo::Cell cell = _map.getGeometry().getCellPosFromWorld(place);
     const std::optional<double> priority = _map.getCellPriority(cell);
     if (!priority) return;
     _cellPriority = priority;

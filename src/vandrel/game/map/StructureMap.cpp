@@ -141,7 +141,7 @@ void StructureMap::initGrid() {
     Map::initGrid();
     const FunMap& funMap = mapController().getFunMap();
     for (int index = 0; index < getGeometry().cellCount(); ++index) {
-        const Cell cell = getGeometry().cellAt(index);
+        const Cell cell = getGeometry().getCellFromObjectMapIndex(index);
         int code = getShownValue(cell);
         const auto tile = MapGeometry::getCellToGridCoords(cell);
         if (code == TILE::Open && funMap.hasFunOnGrid(tile) && refusesStands(cell)) {
@@ -223,7 +223,7 @@ void StructureMap::cull() {
     const int reach = static_cast<int>(
         std::ceil((seen.width() / CELL_SIZE.width + seen.height() / CELL_SIZE.height) / 2) + 1);
     _found.clear();
-    visitCloseObjects(getGeometry().cellAt(seen.center()), {reach, reach},
+    visitCloseObjects(getGeometry().getCellPosFromWorld(seen.center()), {reach, reach},
                       [this](const auto& object) { _found.push_back(object); });
     std::sort(_found.begin(), _found.end());
 

@@ -135,7 +135,9 @@ void Player::payLevelReward(int level) {
     addCoins(getCoinsRewardForLevelUp(level));
 }
 
-double Player::getCoinsRewardForLevelUp(int level) const { return coinsForLevelUp(level, tables().misc); }
+double Player::getCoinsRewardForLevelUp(int level) const {
+    return vandrel::getCoinsRewardForLevelUp(level, tables().misc);
+}
 
 // Time
 
@@ -235,11 +237,10 @@ std::optional<double> Player::getPermanentTriggerNumber(std::string_view name) c
 }
 
 void Player::verifyStepEightPermanentTriggers() {
-    for (const char* name :
-         {PermanentTriggers::CAN_HAVE_PARADE_MISSIONS, PermanentTriggers::CAN_USE_ENERGY,
-          PermanentTriggers::SHOW_ENERGY, PermanentTriggers::FTUE_PARADE_MISSION_FINISHED}) {
-        _permanentTriggers[name] = true;
-    }
+    constexpr const char* FTUE_STEP_8_PERMANENT_TRIGGERS[] = {
+        PermanentTriggers::CAN_HAVE_PARADE_MISSIONS, PermanentTriggers::CAN_USE_ENERGY,
+        PermanentTriggers::SHOW_ENERGY, PermanentTriggers::FTUE_PARADE_MISSION_FINISHED};
+    for (const char* name : FTUE_STEP_8_PERMANENT_TRIGGERS) _permanentTriggers[name] = true;
 }
 
 void Player::setActionState(std::optional<std::string> state, Json info) {

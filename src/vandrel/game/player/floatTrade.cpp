@@ -79,7 +79,7 @@ void upgradeFloat(const SectionInventory::Item& item) {
 
 int rushPrice(const SectionItem& item) {
     if (!item.isConstructing()) return 0;
-    return static_cast<int>(std::ceil(timeToPremium(item.getConstructionTimer(), tables().misc)));
+    return static_cast<int>(std::ceil(convertTimeToPremium(item.getConstructionTimer(), tables().misc)));
 }
 
 bool hasFreeSlot() {

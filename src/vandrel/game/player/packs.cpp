@@ -15,7 +15,7 @@ namespace vandrel {
 
 double getPackAmount(const ShopPack& pack) {
     if (pack.type != PackType::coins) return pack.amount;
-    return std::floor(coinsRatio(playerLevel(), tables().misc) * pack.amount / 100) * 100;
+    return std::floor(getCoinsRatioByLevel(playerLevel(), tables().misc) * pack.amount / 100) * 100;
 }
 
 std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {

@@ -23,7 +23,7 @@ void withCoins(double price, Then then, Then onEnterShop) {
 Gems buyMissingCoins(double price) {
     double missing = price - wallet().getCoins();
     if (missing <= 0) return Gems::enough;
-    const double gems = coinsToPremium(missing, playerLevel(), tables().misc);
+    const double gems = convertCoinsToPremium(missing, playerLevel(), tables().misc);
     if (!wallet().hasPremium(gems)) return Gems::tooFew;
     // A sum of fractions may end a hair below the price, which would then be refused.
     while (wallet().getCoins() + missing < price) missing = std::nextafter(missing, price);

@@ -7,17 +7,17 @@
 
 namespace vandrel {
 
-double coinsRatio(int level, const MiscSettings& misc) {
+double getCoinsRatioByLevel(int level, const MiscSettings& misc) {
     const double reached = std::clamp<double>(level, misc.ctpMinLevel, misc.ctpMaxLevel) - misc.ctpMinLevel;
     const double perLevel = (misc.ctpTopLevelCost - misc.ctpInitCost) / (misc.ctpMaxLevel - misc.ctpMinLevel);
     return quarlo::rounded(perLevel * reached + misc.ctpInitCost) / misc.ctpInitCost;
 }
 
-double coinsToPremium(double coins, int level, const MiscSettings& misc) {
-    return std::ceil(coins / (coinsRatio(level, misc) * misc.premiumToCoins));
+double convertCoinsToPremium(double coins, int level, const MiscSettings& misc) {
+    return std::ceil(coins / (getCoinsRatioByLevel(level, misc) * misc.premiumToCoins));
 }
 
-double timeToPremium(double seconds, const MiscSettings& misc) {
+double convertTimeToPremium(double seconds, const MiscSettings& misc) {
     constexpr double discountSpan = 5 * 3600;
     // Whatever the server says, rushing costs no more than anybody could have.
     constexpr double most = 1e6;
@@ -26,7 +26,7 @@ double timeToPremium(double seconds, const MiscSettings& misc) {
     return std::isfinite(price) ? std::clamp(price, 0.0, most) : most;
 }
 
-double coinsForLevelUp(int level, const MiscSettings& misc) {
+double getCoinsRewardForLevelUp(int level, const MiscSettings& misc) {
     const double hundreds = std::floor(9 + std::pow(level, misc.levelupCoinsExponent) + 0.5);
     return std::min(hundreds * 100, misc.levelupCoinsMax);
 }

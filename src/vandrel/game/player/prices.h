@@ -7,12 +7,12 @@ namespace vandrel {
 // What things are worth. Every price tag, button and purchase asks these.
 
 /// How much dearer coins are at a level: 1 at the lowest, 4 at the highest.
-[[nodiscard]] double coinsRatio(int level, const MiscSettings& misc);
+[[nodiscard]] double getCoinsRatioByLevel(int level, const MiscSettings& misc);
 /// Whole gems for so many coins.
-[[nodiscard]] double coinsToPremium(double coins, int level, const MiscSettings& misc);
+[[nodiscard]] double convertCoinsToPremium(double coins, int level, const MiscSettings& misc);
 /// Gems for skipping so many seconds, not rounded. Long waits become cheaper by the hour.
-[[nodiscard]] double timeToPremium(double seconds, const MiscSettings& misc);
-[[nodiscard]] double coinsForLevelUp(int level, const MiscSettings& misc);
+[[nodiscard]] double convertTimeToPremium(double seconds, const MiscSettings& misc);
+[[nodiscard]] double getCoinsRewardForLevelUp(int level, const MiscSettings& misc);
 
 struct Stamina {
     int points = 0;

@@ -39,7 +39,8 @@ void EditorPanel::update() {
 
 quarlo::Cell EditorPanel::cellUnderPointer() {
     const StructureMap& map = mapController().getMap();
-    return map.getGeometry().cellAt(map.getObjectLayer()->wndToWorld(pelk::platform().input.pointer()));
+    return map.getGeometry().getCellPosFromWorld(
+        map.getObjectLayer()->wndToWorld(pelk::platform().input.pointer()));
 }
 
 std::shared_ptr<Structure> EditorPanel::buildingUnderPointer() {

@@ -27,7 +27,7 @@ UIDescription layout(double price) {
               {"BUY_X_NUMBER_OF_COINS_TO_COMPLETE",
                format(tr("POPUP_NOT_ENOUGH_COINS_DESCRIPTION", "Buy ${coins} coins to complete this action!"),
                       {{"coins", missing}})},
-              {"DOGECOIN_COST", coinsToPremium(missing, playerLevel(), tables().misc)},
+              {"DOGECOIN_COST", convertCoinsToPremium(missing, playerLevel(), tables().misc)},
               {"BTN_GET_COINS", tr("GET_COINS_BTN", "Get Coins!")}},
          .highlighting = {closeButton(), pressableArea("get_coins_clickable",
                                                        {"get_coins_graphic", "get_coins_additive"})}});

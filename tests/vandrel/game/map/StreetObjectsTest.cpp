@@ -75,7 +75,7 @@ TEST_F(StreetObjectsTest, WhoeverPointsAtThemFindsTheFirst) {
     const auto group = TargetController::getPosForTarget("protesters");
     ASSERT_TRUE(group);
     EXPECT_EQ(group->cell, (Cell{1, 40}));
-    EXPECT_EQ(mapController().getMap().getGeometry().cellAt(group->world), group->cell);
+    EXPECT_EQ(mapController().getMap().getGeometry().getCellPosFromWorld(group->world), group->cell);
     roadworksController().removeRoadworks(*works);
     EXPECT_FALSE(TargetController::getPosForTarget("roadworks"));
 }

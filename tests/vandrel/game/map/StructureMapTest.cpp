@@ -90,7 +90,7 @@ TEST_F(StructureMapTest, FunIsCountedDiscByDisc) {
     fun.setFun({8, 40}, 5.5, -1);
     fun.setFun({8, 40}, 2, -1);
     for (int i = 0; i < fun.getGeometry().cellCount(); ++i)
-        EXPECT_FALSE(fun.hasFun(fun.getGeometry().cellAt(i)));
+        EXPECT_FALSE(fun.hasFun(fun.getGeometry().getCellFromObjectMapIndex(i)));
 }
 
 TEST_F(StructureMapTest, TheCameraNeverGetsAnEmptyCity) {

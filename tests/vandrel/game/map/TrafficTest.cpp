@@ -49,7 +49,8 @@ protected:
             mapController().updateUnits(1.0 / framesPerSecond);
             expectOrderOnTheLanes();
             for (const auto& unit : mapController().getUnits()) {
-                const Cell cell = mapController().getMap().getGeometry().cellAt(unit->getProp().getLoc());
+                const Cell cell =
+                    mapController().getMap().getGeometry().getCellPosFromWorld(unit->getProp().getLoc());
                 _peopleOnCrossings +=
                     std::dynamic_pointer_cast<Peep>(unit) &&
                     mapController().getMap().getObjectGridValue(cell) == StructureMap::TILE::ZebraStrip;

@@ -43,21 +43,23 @@ TEST_F(PlayerTest, WaitingAndCoinsHaveTheirPriceInGems) {
         double seconds, gems;
     };
     for (const Wait wait : {Wait{0, 0}, {60, 1}, {300, 1}, {3600, 11}, {5 * 3600, 36}, {day, 69}}) {
-        EXPECT_EQ(std::ceil(timeToPremium(wait.seconds, misc)), wait.gems) << wait.seconds << " seconds";
+        EXPECT_EQ(std::ceil(convertTimeToPremium(wait.seconds, misc)), wait.gems)
+            << wait.seconds << " seconds";
     }
     struct Coins {
         int level;
         double coins, gems;
     };
     for (const Coins sum : {Coins{1, 500, 1}, {1, 501, 2}, {7, 500, 1}, {20, 10000, 13}, {99, 2000, 1}}) {
-        EXPECT_EQ(coinsToPremium(sum.coins, sum.level, misc), sum.gems) << sum.coins << " at " << sum.level;
+        EXPECT_EQ(convertCoinsToPremium(sum.coins, sum.level, misc), sum.gems)
+            << sum.coins << " at " << sum.level;
     }
     struct Reward {
         int level;
         double coins;
     };
     for (const Reward reward : {Reward{1, 1000}, {2, 1200}, {10, 4900}, {40, 37500}, {42, 40000}}) {
-        EXPECT_EQ(coinsForLevelUp(reward.level, misc), reward.coins) << "level " << reward.level;
+        EXPECT_EQ(getCoinsRewardForLevelUp(reward.level, misc), reward.coins) << "level " << reward.level;
     }
 }
 
@@ -98,7 +100,8 @@ TEST_F(PlayerTest, ANewLevelPaysOnceTheCityIsFree) {
     player().dequeueLevelupPopup();
     heard.clear();
     runFrames(3, 1);
-    EXPECT_EQ(wallet().getCoins(), coinsForLevelUp(3, tables().misc)) << "two levels share one popup";
+    EXPECT_EQ(wallet().getCoins(), getCoinsRewardForLevelUp(3, tables().misc))
+        << "two levels share one popup";
     EXPECT_EQ(heard, (std::vector<std::string>{"closedLevelupPopup", "screenFreed"}));
 }
 

@@ -59,7 +59,7 @@ bool StreetObjectSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& tou
         object->onTouch();
         return true;
     }
-    const quarlo::Cell cell = map.getGeometry().cellAt(world);
+    const quarlo::Cell cell = map.getGeometry().getCellPosFromWorld(world);
     for (const Area& area : _areas) {
         if (!area.isInBounds(cell)) continue;
         area.onTouch();

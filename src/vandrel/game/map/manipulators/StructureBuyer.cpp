@@ -46,7 +46,8 @@ StructureMap& map() { return StructureBuyer::getMap(); }
 
 /// An object stands on the lowest corner of its cell.
 Cell cellOf(pelk::Vec2 place) {
-    return map().getGeometry().cellAt(place + pelk::Vec2{0, map().getGeometry().getCellSize().height / 2});
+    return map().getGeometry().getCellPosFromWorld(
+        place + pelk::Vec2{0, map().getGeometry().getCellSize().height / 2});
 }
 
 pelk::Vec2 middleOfScreen() {
@@ -162,7 +163,7 @@ void StructureBuyer::adjustDecoration(Cell cell) {
 // Places.
 
 bool StructureBuyer::fits(const Spot& spot) {
-    return map().getGeometry().contains(spot.cell, spot.variant->getCellSize()) &&
+    return map().getGeometry().areCellsInGridBounds(spot.cell, spot.variant->getCellSize()) &&
            map().canPlaceObject(*spot.variant, spot.cell) && mapController().getFunMap().hasFun(spot.cell);
 }
 
@@ -285,7 +286,7 @@ void StructureBuyer::coverTiles(bool fits) {
     quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
         const int code = place < own.size() ? own[place] : 0;
         ++place;
-        if (!map().getGeometry().contains(cell)) return;
+        if (!map().getGeometry().isCellInGridBounds(cell)) return;
         _coveredTiles.push_back({cell, map().getShownValue(cell)});
         map().showObjectGridValue(cell, fits ? code : StructureMap::TILE::Street);
     });

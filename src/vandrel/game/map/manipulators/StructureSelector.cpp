@@ -53,7 +53,7 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
 
     const StructureMap& map = mapController().getMap();
     const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
-    const Cell cell = map.getGeometry().cellAt(world);
+    const Cell cell = map.getGeometry().getCellPosFromWorld(world);
     const pelk::Vec2 center = map.getGeometry().getWorldPosFromCell(cell);
     const MapGeometry::Tile tile = MapGeometry::getCellToGridCoords(cell);
     logger.info("Touched. World pos:", world.x, world.y, "cell:", cell.x, cell.y, "center:", center.x,

@@ -32,7 +32,7 @@ void withBuilder(Then then) {
 int getCompletionPremiumPrice(const Structure& structure) {
     const bool isFree = city().getUpgradedBuildingCount() < tables().misc.freeRushBuildings;
     if (!structure.isConstructing() || isFree) return 0;
-    return static_cast<int>(std::ceil(timeToPremium(structure.getConstructionTimer(), tables().misc)));
+    return static_cast<int>(std::ceil(convertTimeToPremium(structure.getConstructionTimer(), tables().misc)));
 }
 
 Gems finishForGems(quarlo::Cell cell) {

@@ -8,9 +8,9 @@
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/map/structures/residentFriends.h"
+#include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/player/people/Persona.h"
 
 #include <algorithm>
 #include <utility>
@@ -37,10 +37,10 @@ void PeepSection::gather() {
     for (const std::string& friendId : getResidentFriends().occupied) {
         if (_walkers.size() == limit) return;
         // Somebody who is no friend any more still lives there.
-        const FriendRecord* record = friendManager().getFriend(friendId);
-        addWalker(getParts(record ? record->avatar : AvatarConfig()), friendId);
+        addWalker(getParts(friendManager().getAvatarParts(friendId)), friendId);
     }
-    if (_walkers.size() < limit) addWalker(getParts(persona().getAvatarConfig()), std::nullopt);
+    if (_walkers.size() < limit)
+        addWalker(getParts(friendManager().getAvatarParts(SectionItem::mayor)), std::nullopt);
 }
 
 void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& friendId) {

@@ -58,7 +58,7 @@ void CarController::calculateSpawnLocations() {
     if (fun.empty()) return;
     _entries.clear();
     for (const auto& [index, place] : fun) {
-        const quarlo::Cell cell = map.getGeometry().cellAt(index);
+        const quarlo::Cell cell = map.getGeometry().getCellFromObjectMapIndex(index);
         for (const int direction : {1, 3, 2, 4}) {
             const auto behind =
                 map.getGeometry().getObjectMapIndexFromCell(cell + getDirVector(direction + 2));

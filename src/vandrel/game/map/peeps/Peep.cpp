@@ -127,7 +127,7 @@ void Peep::findPath(quarlo::Cell target) {
     quarlo::Pathfinder& ways =
         _kind == Kind::friendly ? getMap().getFriendPeepPathfinder() : getMap().getPeepPathfinder();
     const std::optional<quarlo::Cell> start =
-        _lastVisited ? leaveBuilding() : getMap().getGeometry().cellAt(getProp().getLoc());
+        _lastVisited ? leaveBuilding() : getMap().getGeometry().getCellPosFromWorld(getProp().getLoc());
     if (!start) return _goal.reset();
     ways.findPath(*start, target, _path);
     if (_path.empty()) return _goal.reset();

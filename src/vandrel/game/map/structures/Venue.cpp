@@ -85,7 +85,7 @@ void Venue::onInfluenceChange() {
 // Harvest
 
 bool Venue::isWorthCollecting() const {
-    return _coins > 0 && _coins >= getMaxCoins() * tables().overlays.coinBubbleShowPercentage;
+    return _coins > 0 && _coins >= getMaxCoins() * tables().overlays.coinBubble.showPercentage;
 }
 
 void Venue::harvestCoins() {

@@ -89,7 +89,7 @@ std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
                      .textboxscale = {{"NAME", {1.2, 1}}}})});
     mark->initDefaultShow();
     mark->setAttachment("avatar", "general/empty",
-                        profile.picture.empty() ? SlotPicture(std::string(FriendManager::DEFAULT_AVATAR))
+                        profile.picture.empty() ? SlotPicture(FriendManager::getDefaultAvatar())
                                                 : maskedPicture(profile.picture));
     if (side == Side::right) {
         // Text boxes come with the skeleton.

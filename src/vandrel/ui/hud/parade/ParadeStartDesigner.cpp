@@ -233,7 +233,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
             isTaken = _isDragging = !_position || _pin->intersects(world);
             break;
         case Touch::Type::move:
-            isTaken = _isDragging && hasMoved && dragTo(map().getGeometry().cellAt(world));
+            isTaken = _isDragging && hasMoved && dragTo(map().getGeometry().getCellPosFromWorld(world));
             break;
         case Touch::Type::up:
             if (!hasMoved && touch->getElapsedTime() <= TOUCH_TAP_DURATION && _position) tap(world);

@@ -141,7 +141,7 @@ void RoadDesigner::startWave() {
 }
 
 Cell RoadDesigner::cellAt(const Touch& touch) const {
-    return map().getGeometry().cellAt(touch.getWorldPosition(*map().getObjectLayer()) + _grip);
+    return map().getGeometry().getCellPosFromWorld(touch.getWorldPosition(*map().getObjectLayer()) + _grip);
 }
 
 void RoadDesigner::takePin(const Touch& touch) {

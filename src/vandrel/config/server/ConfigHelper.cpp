@@ -1,4 +1,4 @@
-#include "vandrel/config/server/serverConfiguration.h"
+#include "vandrel/config/server/ConfigHelper.h"
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
@@ -18,7 +18,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger("vandrel.config.applyServerConfiguration");
+constinit const quarlo::Logger logger(ConfigHelper::kClassName);
 
 void mergeTexts(const Json& configuration) {
     const Json* sent = pelk::findMember(configuration, "localizations");
@@ -106,7 +106,7 @@ void mergeDailyRewards(const Json& configuration, std::vector<DailyReward>& rewa
 
 }  // namespace
 
-void mergeIntoConfig(const Json& configuration, GameTables& tables) {
+void ConfigHelper::mergeIntoConfig(const Json& configuration, GameTables& tables) {
     if (!configuration.is_object()) return logger.error("The server's configuration is no object");
     mergeTexts(configuration);  // first, for names that come next may be translated
     mergeStructures(configuration, tables);
@@ -123,6 +123,33 @@ void mergeIntoConfig(const Json& configuration, GameTables& tables) {
     mergeDailyRewards(configuration, tables.shops.dailyRewards);
     mergeBookMissions(configuration, tables);
     mergeBookRewards(configuration, tables);
+}
+
+// Readings
+
+std::optional<std::string> ConfigHelper::get(const Json* entry) {
+    return entry ? pelk::readText(*entry, "value") : std::nullopt;
+}
+
+std::optional<double> ConfigHelper::getNumber(const Json* entry) {
+    const std::optional<std::string> text = get(entry);
+    return text ? pelk::asNumber(Json(*text), pelk::NumericText::accept) : std::nullopt;
+}
+
+bool ConfigHelper::getBool(const Json* entry) { return get(entry) == "true"; }
+
+std::vector<double> ConfigHelper::getTable(const Json* entry) { return numbersIn(get(entry).value_or("")); }
+
+std::vector<double> ConfigHelper::numbersIn(std::string_view text) {
+    constexpr std::string_view digits = "0123456789.";
+    std::vector<double> numbers;
+    for (std::size_t begin = text.find_first_of(digits); begin != std::string_view::npos;) {
+        const std::size_t end = std::min(text.find_first_not_of(digits, begin), text.size());
+        const Json run = std::string(text.substr(begin, end - begin));
+        if (const auto number = pelk::asNumber(run, pelk::NumericText::accept)) numbers.push_back(*number);
+        begin = text.find_first_of(digits, end);
+    }
+    return numbers;
 }
 
 }  // namespace vandrel
