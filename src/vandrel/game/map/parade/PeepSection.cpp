@@ -54,7 +54,7 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
     // The mayor walks in the middle.
     peep->setSpecialOffset(friendId ? place : pelk::Vec2{});
     peep->appearAt(getProp().getLoc() + place);
-    const quarlo::Cell start = getMap().getGeometry().cellAt(peep->getProp().getLoc());
+    const quarlo::Cell start = getMap().getGeometry().getCellPosFromWorld(peep->getProp().getLoc());
     peep->setPriority(getMap().getCellPriority(start).value_or(priorityWithoutGround) + priorityAboveStart);
     mapController().addUnit(peep);
 
