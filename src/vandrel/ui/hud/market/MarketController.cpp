@@ -8,6 +8,7 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/HudController.h"
 
 namespace vandrel {
@@ -26,6 +27,8 @@ MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
     neighbours.market = this;
     neighbours.openMarket = [this] { show(); };
     neighbours.openTreasure = [this] {
+        // Whoever lacked gems may have asked for something from a window, which would cover the shop.
+        while (getWindowController().getShown()) (void)getWindowController().pop();
         if (!isShopOpen()) openShopController();
         _shop->setTab(Tab::coins);
     };
