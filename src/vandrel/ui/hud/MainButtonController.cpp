@@ -123,7 +123,12 @@ const char* MainButtonController::ownRowAnimation() const {
 }
 
 void MainButtonController::refreshAchievementButton() {
-    if (_ownCity->isShowing()) _ownRow->switchAnimation(ownRowAnimation(), Playing::inLoop);
+    const std::string animation = ownRowAnimation();
+    if (_ownCity->isShowing()) _ownRow->switchAnimation(animation, Playing::inLoop);
+    if (_friendCity->isShowing()) {
+        const bool isClaimable = animation == IDLE_QUEST_COMPLETED_ANIMATION;
+        _friendRow->switchAnimation(isClaimable ? animation : "idle", Playing::inLoop);
+    }
     refreshMagazineIcon();
 }
 

@@ -38,16 +38,17 @@ using enum Anchor;
 
 using StructurePointer = std::shared_ptr<Structure>;
 
+bool always(const Structure&) { return true; }
+bool isQuiet(const Structure& structure) { return !structure.isConstructing(); }
+
 struct Choice {
     const char* id;
     const char *textKey, *text;
     BottomButton::Icon icon;
     bool (*isOffered)(const Structure&);
     void (*onPress)(const StructurePointer&);
-    bool (*isEnabled)(const Structure&) = [](const Structure&) { return true; };
+    bool (*isEnabled)(const Structure&) = always;
 };
-
-bool isQuiet(const Structure& structure) { return !structure.isConstructing(); }
 
 const Choice info{.id = "info_button",
                   .textKey = "BOTTOM_BUTTON_INFO",
@@ -100,7 +101,7 @@ const Choice buildVenue{.id = "build_venue_button",
                         .textKey = "BOTTOM_BUTTON_BUILD_VENUE",
                         .text = "Venue",
                         .icon = {"ui/buttons/icon_venue.png"},
-                        .isOffered = isQuiet,
+                        .isOffered = always,
                         .onPress = [](const StructurePointer& plot) {
                             structureUpgrader().buildFromFoundation(plot, StructureUpgrader::Shell::venue);
                         }};
@@ -108,7 +109,7 @@ const Choice buildResidence{.id = "build_residence_button",
                             .textKey = "BOTTOM_BUTTON_BUILD_RESIDENCE",
                             .text = "Residence",
                             .icon = {"ui/buttons/icon_residence.png"},
-                            .isOffered = isQuiet,
+                            .isOffered = always,
                             .onPress = [](const StructurePointer& plot) {
                                 structureUpgrader().buildFromFoundation(plot,
                                                                         StructureUpgrader::Shell::residence);
@@ -116,7 +117,7 @@ const Choice buildResidence{.id = "build_residence_button",
 
 /// By the structure's own class: a venue has other buttons than a residence, although it is a building, too.
 std::vector<const Choice*> choicesFor(const Structure& structure) {
-    static const std::map<std::string_view, std::vector<const Choice*>> choices = {
+    static const std::map<std::string_view, std::vector<const Choice*>> BUILDING_BUTTONS = {
         {Structure::kClassName, {&info}},
         {Building::kClassName, {&info, &demolish, &upgrade, &customize}},
         {Venue::kClassName, {&info, &demolish, &upgrade, &customize, &collect}},
@@ -125,8 +126,8 @@ std::vector<const Choice*> choicesFor(const Structure& structure) {
         {Banner::kClassName, {&sell}},
         {Billboard::kClassName, {}},
     };
-    const auto found = choices.find(structure.className());
-    return found != choices.end() ? found->second : std::vector<const Choice*>{};
+    const auto found = BUILDING_BUTTONS.find(structure.className());
+    return found != BUILDING_BUTTONS.end() ? found->second : std::vector<const Choice*>{};
 }
 
 UIDescription layout() {

@@ -67,9 +67,7 @@ RigSettings buttons() {
                     {"BTN_leaderboards", tr("SETTINGS_LEADERBOARDS", "Leaderboards")},
                     {"TERMS_OF_SERVICE", tr("TERMS_OF_SERVICE", "Terms of Service")},
                     {"PRIVACY_POLICY", tr("PRIVATE_POLICY", "Privacy Policy")},
-                    {"COPYRIGHT", tr("COPYRIGHT_TEXT",
-                                     "© 2026 The Town Council. Vandrel is a trademark of the "
-                                     "Town Council.")},
+                    {"COPYRIGHT", copyrightNotice()},
                     {"CONNECT_TO_FACEBOOK", ""},
                     {"POPUP_TXT", ""}},
         .fonts = {{"LOG_IN_TO_FACEBOOK_LOG_OUT_OF_FACEBOOK", "helvetica"}},
@@ -126,6 +124,7 @@ PauseController::PauseController()
                         underline("right_underline", UNDERLINE_COLOR_MAIN),
                         switchLayout("music", "MUSIC", tr("SETTINGS_MUSIC", "Music"), -230),
                         switchLayout("sound", "SOUND", tr("SETTINGS_SOUND", "Sound"), 230)}}) {
+    view().setId("settings_menu");
     bindButtons();
     bindSwitches();
 }

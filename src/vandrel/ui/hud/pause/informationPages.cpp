@@ -13,6 +13,8 @@ namespace {
 
 using namespace quarlo;
 
+constexpr pelk::Color UNDERLINE_COLOR_PRIVACY{103 / 255.f, 100 / 255.f, 95 / 255.f, 1};
+
 void openLink(const std::string& address) {
     pelk::Browser& browser = *pelk::platform().outside.browser;
     if (!address.empty() && browser.canOpen(address)) (void)browser.open(address);
@@ -36,9 +38,7 @@ public:
                             {"MADE_WITH_PELK_TEXT", tr("CREDITS_MADE_WITH_PELK",
                                                        "Made with PELK, tea and far too much confetti.\nPELK "
                                                        "© 2026 its makers. All rights reserved.")},
-                            {"COPYRIGHT", tr("COPYRIGHT_TEXT",
-                                             "© 2026 The Town Council. All rights reserved. Vandrel is a "
-                                             "trademark of the Town Council.")}},
+                            {"COPYRIGHT", copyrightNotice()}},
                        .offsets = {{"MADE_WITH_PELK_TEXT", {0, 50}}, {"COPYRIGHT", {0, 20}}},
                        .textboxscale = {{"MADE_WITH_PELK_TEXT", {3, 3}}, {"COPYRIGHT", {0.58, 3}}}},
                       "credits")}}) {
@@ -101,7 +101,7 @@ public:
                                             {.tappable = {"clickable_full_mobile_privacy_policy"},
                                              .sound = {"click"}}}},
                           "privacy_policy")),
-                      underline("full_privacy_underline", {103 / 255.f, 100 / 255.f, 95 / 255.f, 1})}}) {
+                      underline("full_privacy_underline", UNDERLINE_COLOR_PRIVACY)}}) {
         view().setId("privacy_popup");
         panel().initDefaultHide();
         onTap("clickable_full_mobile_privacy_policy",
@@ -115,6 +115,10 @@ public:
 };
 
 }  // namespace
+
+LocalizedString copyrightNotice() {
+    return tr("COPYRIGHT_TEXT", "© 2026 The Town Council. Vandrel is a trademark of the Town Council.");
+}
 
 void openCredits() { Screen::open<CreditsPage>(); }
 void openPrivacySummary() { Screen::open<PrivacyPage>(); }
