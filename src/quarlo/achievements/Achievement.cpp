@@ -1,32 +1,10 @@
 #include "quarlo/achievements/Achievement.h"
 
 #include "quarlo/achievements/AchievementService.h"
-#include "quarlo/log/Logger.h"
 
 #include <algorithm>
 
 namespace quarlo {
-namespace {
-
-constinit const Logger logger(Achievement::kClassName);
-
-}  // namespace
-
-std::shared_ptr<Achievement> Achievement::create(const QuestRecord& record) {
-    const std::shared_ptr<Achievement> quest(new Achievement(record));
-    const AchievementService& service = achievementService();
-    if (!record.requirement.is_null()) quest->_requirement = service.requirements.create(record.requirement);
-    for (const QuestLevelRecord& level : record.levels) {
-        TaskPointer task = service.tasks.create(level.task);
-        if (!task) {
-            logger.error("AchievementLevel - task type", pelk::readText(level.task, "id").value_or(""),
-                         "was not created!");
-            return nullptr;
-        }
-        quest->_levels.push_back(std::make_shared<AchievementLevel>(*quest, level, std::move(task)));
-    }
-    return record.levels.empty() ? nullptr : quest;
-}
 
 bool Achievement::meetsRequirements() const { return !_requirement || _requirement->meetsRequirements(); }
 

@@ -30,9 +30,6 @@ class Achievement : public Object, public std::enable_shared_from_this<Achieveme
 public:
     static constexpr const char* kClassName = "quarlo.achievements.Achievement";
 
-    /// nullptr when a task can't be made; the log says why.
-    [[nodiscard]] static std::shared_ptr<Achievement> create(const QuestRecord& record);
-
     [[nodiscard]] const std::string& getId() const { return _record.id; }
     [[nodiscard]] const LocalizedString& getTitle() const { return _record.title; }
     [[nodiscard]] const std::string& getIcon() const { return _record.icon; }
@@ -70,6 +67,7 @@ public:
     void deserialize(const Json& record);
 
 private:
+    friend class AchievementService;
     explicit Achievement(const QuestRecord& record) : _record(record) {}
 
     QuestRecord _record;

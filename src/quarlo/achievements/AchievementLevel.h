@@ -20,16 +20,11 @@ struct QuestLevelRecord {
     Json task{}, reward{};
 };
 
-class AchievementLevel;
-/// Its task has just been done.
-struct AchievementLevelDone {
-    static constexpr const char* name = "AchievementLevel";
-    std::shared_ptr<AchievementLevel> level;
-};
-
 /// A task and what it pays.
 class AchievementLevel : public Object, public std::enable_shared_from_this<AchievementLevel> {
 public:
+    static constexpr const char* LEVELUP_EVENT = "AchievementLevel";
+
     /// The quest owns it and lives longer.
     AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task);
 
@@ -63,6 +58,12 @@ private:
     TaskPointer _task;
     RewardPointer _reward;
     bool _claimed = false;
+};
+
+/// Its task has just been done.
+struct AchievementLevelDone {
+    static constexpr const char* name = AchievementLevel::LEVELUP_EVENT;
+    std::shared_ptr<AchievementLevel> level;
 };
 
 }  // namespace quarlo

@@ -2,6 +2,7 @@
 
 #include "quarlo/achievements/tasks/frameworkKinds.h"
 #include "quarlo/base/Random.h"
+#include "quarlo/log/Logger.h"
 
 #include <algorithm>
 #include <cassert>
@@ -10,6 +11,8 @@
 
 namespace quarlo {
 namespace {
+
+constinit const Logger logger(AchievementService::kClassName);
 
 AchievementService* current = nullptr;
 
@@ -40,6 +43,21 @@ AchievementService::AchievementService() {
 
 AchievementService::~AchievementService() { current = nullptr; }
 
+std::shared_ptr<Achievement> AchievementService::createAchievement(const QuestRecord& record) const {
+    const std::shared_ptr<Achievement> quest(new Achievement(record));
+    if (!record.requirement.is_null()) quest->_requirement = requirements.create(record.requirement);
+    for (const QuestLevelRecord& level : record.levels) {
+        TaskPointer task = tasks.create(level.task);
+        if (!task) {
+            logger.error("AchievementLevel - task type", pelk::readText(level.task, "id").value_or(""),
+                         "was not created!");
+            return nullptr;
+        }
+        quest->_levels.push_back(std::make_shared<AchievementLevel>(*quest, level, std::move(task)));
+    }
+    return record.levels.empty() ? nullptr : quest;
+}
+
 // Loads
 
 void AchievementService::stop() {
@@ -65,7 +83,7 @@ void AchievementService::initConfig(const QuestTable& table) {
     _checkQuestsTimer = table.checkQuestsTimer;
     for (const std::string& id : table.completed) _completedQuests[id] = true;
     for (const QuestRecord& record : table.quests) {
-        if (auto quest = Achievement::create(record)) _quests[record.id] = std::move(quest);
+        if (auto quest = createAchievement(record)) _quests[record.id] = std::move(quest);
     }
 }
 

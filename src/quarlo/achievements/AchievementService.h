@@ -43,9 +43,11 @@ public:
     ~AchievementService() override;
 
     /// What quests can be made of. Fill them before the first `initConfig`.
-    QuestKinds<AchievementTask> tasks;
-    QuestKinds<AchievementRequirement> requirements;
-    QuestKinds<AchievementReward> rewards;
+    AchievementTaskFactory tasks;
+    AchievementRequirementFactory requirements;
+    AchievementRewardFactory rewards;
+    /// Neither registered nor begun. nullptr when a task can't be made; the log says why.
+    [[nodiscard]] std::shared_ptr<Achievement> createAchievement(const QuestRecord& record) const;
 
     // A load calls these, in this order: `stop`, `initConfig`, `deserialize`, `start`.
 

@@ -69,5 +69,8 @@ private:
 extern template class QuestKinds<AchievementTask>;
 extern template class QuestKinds<AchievementRequirement>;
 extern template class QuestKinds<AchievementReward>;
+using AchievementTaskFactory = QuestKinds<AchievementTask>;
+using AchievementRequirementFactory = QuestKinds<AchievementRequirement>;
+using AchievementRewardFactory = QuestKinds<AchievementReward>;
 
 }  // namespace quarlo

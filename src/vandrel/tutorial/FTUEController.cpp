@@ -46,8 +46,8 @@ bool canStart(const Explanation& row) {
 }
 
 void start(const Explanation& row) {
-    const auto explanation =
-        Achievement::create({.id = row.id, .levels = {{.noNotification = true, .task = row.task}}});
+    const auto explanation = achievementService().createAchievement(
+        {.id = row.id, .levels = {{.noNotification = true, .task = row.task}}});
     if (explanation) achievementService().addAchievement(explanation);
 }
 

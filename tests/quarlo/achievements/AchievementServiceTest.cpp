@@ -204,7 +204,7 @@ TEST_F(Quests, AVisitLeavesThemAlone) {
     // What somebody explains there holds screens, which may be about to go.
     service->ignoreDeserialization(true);
     Step::log.clear();
-    service->addAchievement(Achievement::create(
+    service->addAchievement(service->createAchievement(
         {.id = "explanation", .levels = {{.task = {{"id", "step"}, {"event", "read"}}}}}));
     service->clear();
     EXPECT_EQ(Step::log, "+readxdonexread");

@@ -285,9 +285,9 @@ std::optional<Cell> findTarget(const std::string& kind) {
 }
 
 /// Counts taps on what covers a cell: a structure, or what stands in the street when the task begins.
-class TouchMapObjectTask : public CountingTask {
+class TouchMapObjectAchievementTask : public CountingTask {
 public:
-    explicit TouchMapObjectTask(const Json& settings)
+    explicit TouchMapObjectAchievementTask(const Json& settings)
         : CountingTask({.event = TouchedMapObject::name,
                         .required = readNumber(settings, "touch_count").value_or(1),
                         .savedAs = "touched"}),
@@ -334,7 +334,7 @@ quarlo::TaskPointer disbandProtesters(const Json& settings) {
 
 }  // namespace
 
-void addCityTasks(TaskKinds& kinds) {
+void addCityTasks(AchievementTaskFactory& kinds) {
     kinds.add("accumulate_fun", accumulateFun);
     kinds.add("accumulate_coins", accumulateCoins);
     kinds.add("build", [](const Json& settings) -> quarlo::TaskPointer {
@@ -351,7 +351,7 @@ void addCityTasks(TaskKinds& kinds) {
         return countUpgrades(settings, [](const StructureUpgraded&) { return true; });
     });
     kinds.add<BoostVenueAchievementTask>("influence_venue");
-    kinds.add<TouchMapObjectTask>("touch_map_object");
+    kinds.add<TouchMapObjectAchievementTask>("touch_map_object");
     kinds.add("collect_keys", collectKeys);
     kinds.add("disband_protesters", disbandProtesters);
 }

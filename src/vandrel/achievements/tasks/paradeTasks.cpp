@@ -106,7 +106,7 @@ quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
         .savedAs = "reached_position"});
 }
 
-/// Counts the cells of the longest route that was ever planned.
+/// Counts the cells of the planned route.
 class PlanParadeAchievementTask : public CountingTask {
 public:
     explicit PlanParadeAchievementTask(const Json& settings)
@@ -147,7 +147,7 @@ private:
 
 }  // namespace
 
-void addParadeTasks(TaskKinds& kinds) {
+void addParadeTasks(AchievementTaskFactory& kinds) {
     kinds.add<LaunchParadeAchievementTask>("launch_parade");
     kinds.add("change_parade_direction", [](const Json&) {
         return std::make_shared<CountingTask>(

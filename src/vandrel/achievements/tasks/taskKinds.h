@@ -4,11 +4,11 @@
 
 namespace vandrel {
 
-using TaskKinds = quarlo::QuestKinds<quarlo::AchievementTask>;
+using quarlo::AchievementTaskFactory;
 
-void addCityTasks(TaskKinds& kinds);
-void addParadeTasks(TaskKinds& kinds);
+void addCityTasks(AchievementTaskFactory& kinds);
+void addParadeTasks(AchievementTaskFactory& kinds);
 /// What the player does on screens, alone or with others.
-void addPlayerTasks(TaskKinds& kinds);
+void addPlayerTasks(AchievementTaskFactory& kinds);
 
 }  // namespace vandrel
