@@ -9,7 +9,6 @@
 #include "vandrel/ui/hud/market/MarketController.h"
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentReceiver.h"
-#include "vandrel/ui/hud/residents/ResidentSelector.h"
 
 #include <optional>
 
@@ -33,7 +32,6 @@ struct CityScreens {
 
     MarketController market;
     SelectionController selection;
-    ResidentSelector residentSelector;
     ResidentReceiver residentReceiver;
     ParadeRequestReceiver paradeRequestReceiver;
     PlayerLooks looks;

@@ -7,6 +7,7 @@
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
+#include "vandrel/ui/hud/residents/ResidentSelector.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/AskToConnectToSocialPopup.h"
 #include "vandrel/ui/popups/DailyRewardPopup.h"
@@ -45,13 +46,10 @@ void answerGame(Screens& screens) {
         popup->show(quarlo::renderService().getSystemLayer());
         open = popup;
     };
-    screens.fillIn = [](Form form, Then then) {
-        switch (form) {
-            case Form::socialLogin:
-                return AskToConnectToSocialPopup::ask(std::move(then));
-            case Form::nameAndGender:
-                return NameGenderPopup::ask(std::move(then));
-        }
+    screens.askToConnectSocial = [] { Screen::open<AskToConnectToSocialPopup>(); };
+    screens.gatherInterests = [] { Screen::open<NameGenderPopup>(); };
+    screens.selectResident = [](const std::shared_ptr<Structure>& home) {
+        ResidentSelector::selectResident(home);
     };
     screens.showMessage = [](const Message& message) {
         Popup::open(message, message.aboveAll ? quarlo::renderService().getSystemLayer() : nullptr);

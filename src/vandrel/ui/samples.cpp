@@ -1,6 +1,7 @@
 #include "vandrel/ui/samples.h"
 
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/nui/NUI.h"
 #include "vandrel/game/CityChoice.h"
 #include "vandrel/game/base/GameClock.h"
@@ -10,7 +11,6 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/ui/avatar/CharacterDesignerPopup.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
@@ -45,6 +45,8 @@
 #include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
 
 #include <algorithm>
+#include <functional>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -65,6 +67,19 @@ void openFloatBanner() { std::make_shared<FloatUnlockNotification>("disco_2")->q
 
 void openMissionCard(MissionCard::TextType about) {
     Screen::open<AchievementRewardPopup>(MissionCard{.coins = 2500, .gems = 1, .about = about});
+}
+
+/// With the mayor's picture, which is drawn long before a player comes here.
+void withMayor(std::function<void()> open) {
+    if (!hudController().neighbours.getAvatarPicture().empty()) return open();
+    quarlo::events().listen({HudNeighbours::avatarPrerendered}, [open = std::move(open)](const auto&) {
+        open();
+        return quarlo::Events::Then::stop;
+    });
+}
+
+void openLevelUp() {
+    Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {});
 }
 
 void openParadeResult() {
@@ -154,7 +169,7 @@ std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
-        {"character", [] { Screen::open<CharacterDesignerPopup>(); }},
+        {"character", MoodPopup::showCharacterDesigner},
         {"city-choice", openCityChoice},
         {"club-billboard", [] { Screen::open<ClubBillboardPopup>(ClubStep::Of::newClub); }},
         {"club-friends", [] { Screen::open<ClubFriendsPopup>(); meetFriends(); }},
@@ -163,22 +178,22 @@ std::span<const Sample> samples() {
         {"club-management", [] { openClubPopup<ClubManagementPopup>(longestClub()); }},
         {"club-management-short", [] { openClubPopup<ClubManagementPopup>({.name = "Club"}); }},
         {"club-name", [] { Screen::open<ClubNameDescriptionPopup>(ClubStep::Of::newClub); }},
-        {"connect", [] { Screen::open<AskToConnectToSocialPopup>([] {}); }},
+        {"connect", [] { Screen::open<AskToConnectToSocialPopup>(); }},
         {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
         {"float-banner", openFloatBanner},
         {"friend-chat", [] { meetFriends(); friendsController().showFriendChat("kofi"); }},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
-        {"level-up", [] { Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {}); }},
+        {"level-up", [] { withMayor(openLevelUp); }},
         {"mayors-house", [] { Screen::open<MayorHousePopup>(); }},
         {"message", openMessage},
         {"mission-description", [] { openMissionCard(MissionCard::TextType::description); }},
         {"mission-reward", [] { openMissionCard(MissionCard::TextType::reward); }},
         {"mood", [] { Screen::open<MoodPopup>(); }},
-        {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
+        {"name", [] { Screen::open<NameGenderPopup>(); }},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
-        {"parade-finished", openParadeResult},
+        {"parade-finished", [] { withMayor(openParadeResult); }},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},

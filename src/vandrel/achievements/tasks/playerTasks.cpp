@@ -16,14 +16,14 @@ using quarlo::Event, quarlo::Json, quarlo::requiredNumber;
 
 /// A kind of task that is done when `event` has happened often enough; its settings say how often under the
 /// name `amount`.
-TaskKinds::Make counts(const char* event, const char* savedAs, const char* amount) {
+AchievementTaskFactory::Make counts(const char* event, const char* savedAs, const char* amount) {
     return [=](const Json& settings) {
         return std::make_shared<CountingTask>(
             Counting{.event = event, .required = requiredNumber(settings, amount), .savedAs = savedAs});
     };
 }
 /// A kind of task that is done when `event` happens once.
-TaskKinds::Make waitsFor(const char* event, const char* savedAs) {
+AchievementTaskFactory::Make waitsFor(const char* event, const char* savedAs) {
     return [=](const Json&) {
         return std::make_shared<CountingTask>(Counting{.event = event, .savedAs = savedAs});
     };
@@ -91,19 +91,20 @@ private:
     double _firstChange = 0, _lastChange = 0;  // game times
 };
 
-/// Opens a form. The task is done when the form closes, whether or not the player has filled it in.
-class FillInTask : public CountingTask {
+// These two open a form. They are done when it closes, whether or not the player has filled it in.
+
+class AskToConnectSocialTask : public CountingTask {
 public:
-    FillInTask(Form form, const char* answered, const char* savedAs)
-        : CountingTask({.event = answered, .savedAs = savedAs}), _form(form), _answered(answered) {}
+    explicit AskToConnectSocialTask(const Json&)
+        : CountingTask({.event = GameEvents::CONNECTED_TO_SOCIAL, .savedAs = "cycledThrough"}) {}
+    void onStart() override { screens().askToConnectSocial(); }
+};
 
-    void onStart() override {
-        screens().fillIn(_form, [answered = _answered] { quarlo::events().fire(answered); });
-    }
-
-private:
-    Form _form;
-    const char* _answered;
+class GatherInterestsAchievementTask : public CountingTask {
+public:
+    explicit GatherInterestsAchievementTask(const Json&)
+        : CountingTask({.event = GameEvents::INTERESTS_GATHERED, .savedAs = "gathered_data"}) {}
+    void onStart() override { screens().gatherInterests(); }
 };
 
 /// Refreshes the list of quests at once, and is done with that.
@@ -140,7 +141,7 @@ private:
 
 }  // namespace
 
-void addPlayerTasks(TaskKinds& kinds) {
+void addPlayerTasks(AchievementTaskFactory& kinds) {
     kinds.add("add_friend_to_residence", [](const Json& settings) {
         return std::make_shared<CountingTask>(Counting{
             .event = GameEvents::ADD_FRIEND, .required = pelk::readNumber(settings, "count").value_or(1)});
@@ -156,16 +157,10 @@ void addPlayerTasks(TaskKinds& kinds) {
                      .savedAs = "invited_people"});
     });
     kinds.add("login_to_facebook", waitsFor(SocialLogin::name, "logged_in"));
-    kinds.add("ask_to_connect_social", [](const Json&) {
-        return std::make_shared<FillInTask>(Form::socialLogin, GameEvents::CONNECTED_TO_SOCIAL,
-                                            "cycledThrough");
-    });
+    kinds.add<AskToConnectSocialTask>("ask_to_connect_social");
     kinds.add<ChangeAppearanceAchievementTask>("change_appearance");
     kinds.add("change_mood", waitsFor(MoodUpdated::name, "finished"));
-    kinds.add("gather_interests", [](const Json&) {
-        return std::make_shared<FillInTask>(Form::nameAndGender, GameEvents::INTERESTS_GATHERED,
-                                            "gathered_data");
-    });
+    kinds.add<GatherInterestsAchievementTask>("gather_interests");
     kinds.add<CycleThroughTutorialTask>("cycle_through_ftue");
     kinds.add<RefreshAchievementsPopupTask>("refresh_quests_popup");
     kinds.add("touch", counts(GameEvents::TOUCH_EVENT, "touches", "touches"));

@@ -1,12 +1,17 @@
 #pragma once
 
 #include "pelk/Platform.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/map/Cell.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 
 #include <functional>
+#include <memory>
 
 namespace vandrel {
+
+class Structure;
 
 using Then = std::function<void()>;
 template <class Subject>
@@ -27,8 +32,12 @@ struct LevelUp {
 struct ParadeResult;
 /// Two copies of the city, of which the player keeps one.
 struct CityChoice;
-/// The forms that a quest can ask the player to fill in.
-enum class Form { socialLogin, nameAndGender };
+
+/// Tells that a form is over which had nothing to ask. In the next frame: a quest that begins with the city
+/// hears nothing before.
+inline void skipForm(const char* event) {
+    pelk::performAfterDelay(0, [event] { quarlo::events().fire(event); });
+}
 
 /// Turns in the middle of the screen while an answer is awaited, for a few seconds at most.
 struct Spinner {
@@ -50,8 +59,11 @@ struct Screens {
     // Online
     Ask<int> showDailyReward = goOn;    ///< the day; then: claimed
     Ask<CityChoice> chooseCity = goOn;  ///< brings what "Use Server" does; then: this device's city stays
-    // Quest tasks
-    Ask<Form> fillIn = goOn;
+    // Forms. Each fires its event when it is over, whether or not the player has filled it in.
+    std::function<void()> askToConnectSocial = [] { skipForm(GameEvents::CONNECTED_TO_SOCIAL); };
+    std::function<void()> gatherInterests = [] { skipForm(GameEvents::INTERESTS_GATHERED); };
+    /// Offers somebody who could live there.
+    std::function<void(const std::shared_ptr<Structure>&)> selectResident = [](const auto&) {};
     // Anyone. The buttons bring their own actions.
     std::function<void(const Message&)> showMessage = [](const Message&) {};
     Spinner spinner;

@@ -1,7 +1,10 @@
 #include "vandrel/ui/popups/AskToConnectToSocialPopup.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -37,28 +40,32 @@ UIDescription panelOf() {
 
 }  // namespace
 
-void AskToConnectToSocialPopup::ask(Then then) {
-    if (!pelk::platform().outside.social->available(network) || isLoggedIn(network))
-        return goOn(network, std::move(then));
-    open<AskToConnectToSocialPopup>(std::move(then));
-}
-
-AskToConnectToSocialPopup::AskToConnectToSocialPopup(Then then)
+AskToConnectToSocialPopup::AskToConnectToSocialPopup()
     : Screen({.name = "Ask To Connect To Social Popup",
               .backdrop = Backdrop::small,
               .openSound = "",
               .closeSound = "",
               .children = {panelOf()}}) {
-    const auto end = [this, then = std::move(then)](const Then& act) {
+    onCancel = [this] { end(); };
+    onTap("no_clickable", [this] { end(); });
+    onTap("login_clickable", [this] {
         const auto keptAlive = shared_from_this();
         hide();
-        act();
-        then();
-    };
-    const auto later = [end] { end([] {}); };
-    onCancel = later;
-    onTap("no_clickable", later);
-    onTap("login_clickable", [end] { end([] { logIn(network); }); });
+        logIn(network);
+        events().fire(GameEvents::CONNECTED_TO_SOCIAL);
+    });
+}
+
+void AskToConnectToSocialPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    if (!pelk::platform().outside.social->available(network) || isLoggedIn(network))
+        return skipForm(GameEvents::CONNECTED_TO_SOCIAL);
+    Screen::show(std::move(layer));
+}
+
+void AskToConnectToSocialPopup::end() {
+    const auto keptAlive = shared_from_this();
+    hide();
+    events().fire(GameEvents::CONNECTED_TO_SOCIAL);
 }
 
 }  // namespace vandrel

@@ -4,8 +4,11 @@
 #include "pelk/base/letters.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/device/System.h"
+#include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/popupPlace.h"
@@ -23,7 +26,12 @@ constexpr std::size_t shortestName = 2;
 constexpr pelk::Size answer{280, 104};
 constexpr double answerStep = 310, answersMiddle = -142;
 
-LocalizedString prompt() { return tr("NAME_GENDER_POPUP_HOW_WE_SHOULD_CALL_YOU", "How we should call you?"); }
+LocalizedString DEFAULT_NAME_TEXT() {
+    return tr("NAME_GENDER_POPUP_HOW_WE_SHOULD_CALL_YOU", "How we should call you?");
+}
+LocalizedString CHARACTER_LIMIT_TEXT() {
+    return tr("NAME_GENDER_POPUP_CHARACTER_LIMIT", "You've hit the character limit!");
+}
 
 UIDescription layout() {
     return {.id = "namegender_popup",
@@ -36,7 +44,7 @@ UIDescription layout() {
                                     {"STEP_1_3", tr("NAME_GENDER_POPUP_ENTER_NAME_CHOOSE_GENDER",
                                                     "Please enter your name and choose gender")},
                                     {"ENTER_NAME", tr("NAME_GENDER_POPUP_YOUR_NAME", "Your name:")},
-                                    {"ENTER_A_NAME", prompt()},
+                                    {"ENTER_A_NAME", DEFAULT_NAME_TEXT()},
                                     {"CHOOSE_GENDER",
                                      tr("NAME_GENDER_POPUP_INFO", "How do you wish to be identified?")},
                                     {"BTN_NEXT", tr("BTN_NEXT", "Next")},
@@ -70,23 +78,22 @@ UIDescription layoutOf(const std::string& gender, const LocalizedString& label) 
 
 }  // namespace
 
-void NameGenderPopup::ask(Then then) {
-    if (isLoggedIn(pelk::SocialNetwork::facebook)) return void(pelk::performAfterDelay(0, std::move(then)));
-    Screen::open<NameGenderPopup>(std::move(then));
-}
-
-NameGenderPopup::NameGenderPopup(Then then)
+NameGenderPopup::NameGenderPopup()
     : Screen({.name = "Name Gender Popup",
               .backdrop = Backdrop::big,
               .openSound = "",
               .closeSound = "",
               .children = {layout(), answersLayout()}}),
-      _then(std::move(then)),
       _keyboard(view()) {
     addAnswers();
     setGender(persona().getGender().value_or("male"));
     onTap("enter_a_name_clickable", [this] { type(); });
     onTap("next", [this] { finish(); });
+}
+
+void NameGenderPopup::show(std::shared_ptr<pelk::Layer> layer) {
+    if (isLoggedIn(pelk::SocialNetwork::facebook)) return skipForm(GameEvents::INTERESTS_GATHERED);
+    Screen::show(std::move(layer));
 }
 
 void NameGenderPopup::addAnswers() {
@@ -122,16 +129,15 @@ void NameGenderPopup::type() {
 void NameGenderPopup::hearText(const std::string& text) {
     if (text.size() > MAX_NAME_CHARACTERS) {
         pelk::platform().keyboard.setText(_name.value_or(""));
-        return panel().setString("ERROR_MESSAGE",
-                                 tr("NAME_GENDER_POPUP_CHARACTER_LIMIT", "You've hit the character limit!"));
+        return panel().setString("ERROR_MESSAGE", CHARACTER_LIMIT_TEXT());
     }
     panel().setString("ERROR_MESSAGE", "");
     setName(text);
 }
 
 void NameGenderPopup::setName(const std::string& name) {
-    _name = name == prompt().get() ? "" : name;
-    panel().setString("ENTER_A_NAME", _name->empty() ? prompt() : LocalizedString(*_name));
+    _name = name == DEFAULT_NAME_TEXT().get() ? "" : name;
+    panel().setString("ENTER_A_NAME", _name->empty() ? DEFAULT_NAME_TEXT() : LocalizedString(*_name));
 }
 
 void NameGenderPopup::finish() {
@@ -139,10 +145,11 @@ void NameGenderPopup::finish() {
     if (system().isMobilePlatform() && trim(_name.value_or("")).size() < shortestName)
         return panel().setString("ERROR_MESSAGE", tr("NAME_GENDER_POPUP_ERROR", "You must enter a name!"));
     const auto keptAlive = shared_from_this();
+    if (!isShowing()) return;
     persona().setData(_name, std::nullopt, std::nullopt);
     persona().setGender(_selectedGender);
     hide();
-    if (const Then then = std::exchange(_then, nullptr)) then();
+    events().fire(GameEvents::INTERESTS_GATHERED);
 }
 
 }  // namespace vandrel

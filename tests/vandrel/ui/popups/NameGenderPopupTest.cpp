@@ -1,5 +1,7 @@
 #include "vandrel/ui/popups/NameGenderPopup.h"
 
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/popupPlace.h"
@@ -36,9 +38,14 @@ TEST_F(GameScreensTest, NamesComeInEveryScript) {
         const quarlo::UIPosition place = popupPlace(x, y);
         tap(place.x.resolve(0, 0), place.y.resolve(0, 0));
     };
+    int answers = 0;
+    quarlo::events().listen({GameEvents::INTERESTS_GATHERED}, [&answers](const auto&) {
+        ++answers;
+        return quarlo::Events::Then::listenOn;
+    });
     for (const Case& c : cases) {
-        int answers = 0;
-        Screen::open<NameGenderPopup>([&] { ++answers; });
+        answers = 0;
+        Screen::open<NameGenderPopup>();
         runFrames(10);
         tapOn(0, 56);
         for (const std::string& text : c.typed) stage.platform.keyboard.typed(text);

@@ -5,6 +5,7 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
@@ -125,17 +126,12 @@ std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Stru
 void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
                                       Rushed rushed) {
     const bool wasSelected = structureSelector().getSelectedStructure() == structure;
-    const std::optional<std::string> resident = structure->getFriend();
-    const std::optional<FriendRecord> residentData = structure->getFriendData();
     const std::shared_ptr<Structure> successor = replace(structure, upgrade.upgrade);
     crew().releaseBuilder();
     if (!successor) return;
 
     successor->setHSV(upgrade.colorType, upgrade.index);
-    if (resident) successor->setFriend(resident, residentData);
-    // It joined the map without its resident, and the venues around must not lose by that.
-    const auto building = std::dynamic_pointer_cast<Building>(successor);
-    if (building) building->renewInfluence();
+    carryOverFriendData(*structure, *successor);
     sendByConfig("upgrade_building", {}, successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
@@ -143,14 +139,25 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     if (wasSelected) structureSelector().select(successor);
     if (rushed == Rushed::yes) {
         openUpgradedStructure(successor, rushed);
-    } else if (building) {
+    } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {
         building->setReady();
     }
+}
+
+void StructureUpgrader::carryOverFriendData(const Structure& old, Structure& successor) {
+    if (old.getFriend()) successor.setFriend(old.getFriend(), old.getFriendData());
+    // It joined the map without its resident, and the venues around must not lose by that.
+    if (auto* building = dynamic_cast<Building*>(&successor)) building->renewInfluence();
+}
+
+void StructureUpgrader::selectResident(const std::shared_ptr<Structure>& structure) {
+    if (structure->className() == Building::kClassName) screens().selectResident(structure);
 }
 
 void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed) {
     postStoryByConfig("upgrade_building");
     playEffect("building_upgrade", *structure);
+    if (!structure->getFriend()) selectResident(structure);
     if (rushed == Rushed::no) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");
     peepController().updateVisitableBuildingsList();
@@ -207,6 +214,7 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
     playEffect("building_upgrade", *structure);
     quarlo::audioService().playSound("upgrade");
     structureSelector().select(structure);
+    selectResident(structure);
     quarlo::events().fire(Recoloured{structure});
 }
 

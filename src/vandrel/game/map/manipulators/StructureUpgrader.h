@@ -44,6 +44,10 @@ public:
     void openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed);
     /// Digs up the street beside it, if the player has come that far.
     void spawnRoadworkers(const Structure& structure);
+    /// Offers somebody who could live there, if it is a residence.
+    static void selectResident(const std::shared_ptr<Structure>& structure);
+    /// Who lives in the old building moves into its successor.
+    static void carryOverFriendData(const Structure& old, Structure& successor);
 
     /// Pays for new colours, of the family "saturation" or "lightness". What is missing is offered first.
     void customize(const std::shared_ptr<Structure>& structure, const std::string& colorType, int index);

@@ -249,7 +249,7 @@ void UpgradePopup::act() {
         if (building->hasUpgrades()) showUpgradeSelection(building);
     } else {
         hide();
-        ResidentSelector::selectResident(building);
+        StructureUpgrader::selectResident(building);
     }
 }
 

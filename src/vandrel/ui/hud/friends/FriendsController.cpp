@@ -114,8 +114,7 @@ void FriendsController::hideUnreadMessages() {
 void FriendsController::openFriendsList() {
     events().fire(AttemptOpenFriendsList{*this});
     if (!isUnlocked() && !hasTrigger(PermanentTriggers::FORCE_OPEN_FRIENDSLIST)) {
-        if (hasTrigger(PermanentTriggers::CAN_DISPLAY_FB_LOGIN_POPUP))
-            screens().fillIn(Form::socialLogin, [] { events().fire(GameEvents::CONNECTED_TO_SOCIAL); });
+        if (hasTrigger(PermanentTriggers::CAN_DISPLAY_FB_LOGIN_POPUP)) screens().askToConnectSocial();
         return events().fire(RequestFacebookLogin{*this});
     }
     openStrip();

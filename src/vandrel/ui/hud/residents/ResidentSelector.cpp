@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
+#include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
@@ -8,7 +9,6 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/movingIn.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
-#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/residentFriends.h"
@@ -91,10 +91,6 @@ void showFriendSelection(Cell cell, const std::vector<std::string>& userIds) {
 
 }  // namespace
 
-ResidentSelector::ResidentSelector() {
-    events().addEventHandler(*this, {StartedWorking::name, Recoloured::name});
-}
-
 void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structure, Force force) {
     if (!isFreeHome(*structure)) return;
     if (dynamic_cast<const Building&>(*structure).isDecaying()) return DecayBubble::showPopup();
@@ -105,11 +101,6 @@ void ResidentSelector::selectResident(const std::shared_ptr<Structure>& structur
     } else if (force == Force::yes || hasTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION)) {
         showResidentSelection(structure->getCellPos());
     }
-}
-
-void ResidentSelector::handleEvent(const quarlo::Event& event) {
-    if (const auto* opened = event.as<StartedWorking>()) selectResident(opened->structure);
-    if (const auto* painted = event.as<Recoloured>()) selectResident(painted->structure);
 }
 
 }  // namespace vandrel

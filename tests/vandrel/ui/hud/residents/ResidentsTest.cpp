@@ -5,6 +5,7 @@
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/GameScreensTest.h"
@@ -15,6 +16,7 @@
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
 #include <cmath>
+#include <functional>
 #include <random>
 #include <string>
 #include <vector>
@@ -122,20 +124,23 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
 TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
     know(Json::object());
     player().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
-    const ResidentSelector selector;
+    screens().selectResident = [](const auto& structure) { ResidentSelector::selectResident(structure); };
     const auto home = place("small_living_house_b_1");
-    const auto seenAfter = [&](const quarlo::Event& event) {
-        quarlo::events().fire(event);
+    const auto seenAfter = [&](const std::function<void()>& change) {
+        change();
         const std::string seen = takeLog();
         quarlo::events().fire(GameEvents::LEAVING_CITY);
         (void)takeLog();
         return seen;
     };
     const std::string asked = "Resident Selection Popup | friendInviteSelection ";
-    EXPECT_EQ(seenAfter(StartedWorking{home}), asked) << "although there is no connection";
-    EXPECT_EQ(seenAfter(Recoloured{home}), asked) << "once more, although nobody was found";
+    const auto open = [&] { structureUpgrader().openUpgradedStructure(home, Rushed::yes); };
+    EXPECT_EQ(seenAfter(open), asked) << "although there is no connection";
+    wallet().addCoins(getCustomizePrice());
+    EXPECT_EQ(seenAfter([&] { structureUpgrader().customize(home, "lightness", 1); }), asked)
+        << "once more, although nobody was found";
 
-    quarlo::events().fire(StartedWorking{home});
+    open();
     runFrames(60 * 6);
     EXPECT_NE(takeLog().find("| friendInviteSelection Not connected"), std::string::npos);
 }
