@@ -25,7 +25,7 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/tutorial/TutorialTaskWrapper.h"
 #include "vandrel/ui/UIController.h"
-#include "vandrel/ui/avatar/CharacterDesignerPopup.h"
+#include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
@@ -128,7 +128,7 @@ void RunningStep::begin() {
     holdTouches();
     findTarget();
     moveCamera();
-    if (_step.opensDesigner) Screen::open<CharacterDesignerPopup>();
+    if (_step.opensDesigner) MoodPopup::showCharacterDesigner();
     if (const auto& sound = _step.sound) {
         pelk::performAfterDelay(sound->delay,
                                 [key = sound->sound] { quarlo::audioService().playSound(key); });
@@ -291,7 +291,7 @@ void RunningStep::giveWay() {
     if (std::exchange(_givesWay, mustWait) == mustWait) return;
     if (mustWait) {
         freeTouches();
-        _helper->hideForNow();
+        _helper->hide(HelperLady::OnlyHide::yes);
     } else {
         filterTouches();
         _helper->unHide();

@@ -31,8 +31,10 @@ public:
 
     /// Whether these are the helper's own words that have come to their end.
     [[nodiscard]] bool isSpokenBy(const quarlo::Object* speaker) const { return speaker == _helper.get(); }
-    /// While the settings cover her.
-    void hideHelper() { _helper->hideForNow(); }
+    /// While the settings are open. What only reminds the player stays.
+    void hideHelper() {
+        if (!_step.bubble.layout.empty()) _helper->hide(HelperLady::OnlyHide::yes);
+    }
     void unHideHelper() {
         if (!_givesWay) _helper->unHide();
     }

@@ -52,6 +52,13 @@ const std::vector<DesignerTables::Swatch>& swatchesOf(const std::string& categor
     return usual ? *usual : none;
 }
 
+void renderOnSlot(Rig& element, const std::string& slot, const std::string& attachment, AvatarConfig avatar,
+                  AvatarFigure::Options options) {
+    const std::shared_ptr<SlotGuest> figure =
+        std::make_shared<AvatarFigure>(std::move(avatar), std::move(options));
+    element.setAttachment(slot, attachment, figure);
+}
+
 AvatarFigure::AvatarFigure(AvatarConfig avatar, Options options)
     : Rig(describe(options)),
       _avatar(dressed(std::move(avatar), persona().getGender().value_or("male"))),

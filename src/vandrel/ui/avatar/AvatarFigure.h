@@ -12,11 +12,8 @@
 
 namespace vandrel {
 
-/// A player from head to toe, in the clothes of an avatar. It stands on its origin, on a screen or in a slot
-/// of another skeleton:
-///
-///     window->setAttachment("avatar_thumbnail", "avatar_thumbnail",
-///                           std::shared_ptr<quarlo::SlotGuest>(std::make_shared<AvatarFigure>(friend.avatar)));
+/// A player from head to toe, in the clothes of an avatar. It stands on its origin; `renderOnSlot` puts it on
+/// other skeletons.
 class AvatarFigure : public quarlo::Rig {
 public:
     struct Options {
@@ -50,6 +47,10 @@ private:
     std::string _animation;
     std::map<std::string, pelk::Color> _slotColors;  // what the shader tints each slot by
 };
+
+/// Lets a player stand in a slot of another skeleton, under the name of that slot's attachment.
+void renderOnSlot(quarlo::Rig& element, const std::string& slot, const std::string& attachment,
+                  AvatarConfig avatar, AvatarFigure::Options options);
 
 /// The swatches of a category, for the part that is worn there.
 [[nodiscard]] const std::vector<DesignerTables::Swatch>& swatchesOf(const std::string& category,

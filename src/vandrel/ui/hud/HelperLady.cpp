@@ -143,15 +143,14 @@ void HelperLady::turnPage() {
     say(_speech.consequentText[_text]);
 }
 
-void HelperLady::hide() {
+void HelperLady::hide(OnlyHide onlyHide) {
+    if (onlyHide == OnlyHide::yes) {
+        _isCovered = true;
+        return comeOrGo();
+    }
     events().removeEventHandler(*this);
     _isCovered = _isQuiet = _isAway = false;
     if (const auto view = std::exchange(_view, nullptr)) getTutorialController().remove(*view);
-}
-
-void HelperLady::hideForNow() {
-    _isCovered = true;
-    comeOrGo();
 }
 
 void HelperLady::unHide() {

@@ -48,9 +48,9 @@ public:
 
     /// Hides what it said before. Without a layout of that name nothing shows.
     void show(const std::string& layout, const Speech& speech);
-    void hide();
-    /// Off the screen and back, while the settings are open.
-    void hideForNow();
+    /// `OnlyHide::yes`: off the screen until `unHide`, for example while the settings are open.
+    enum class OnlyHide { no, yes };
+    void hide(OnlyHide onlyHide = OnlyHide::no);
     void unHide();
     /// false while she keeps quiet during a parade.
     [[nodiscard]] bool canShow() const { return !_isQuiet; }

@@ -66,11 +66,11 @@ TEST_F(HelperLadyTest, OnlyHerButtonTurnsThePage) {
 
 TEST_F(HelperLadyTest, NothingBringsHerBackIntoAParade) {
     speak(true);
-    helper->hideForNow();
+    helper->hide(HelperLady::OnlyHide::yes);
     quarlo::events().fire(GameEvents::PARADE_START);
     helper->unHide();
     EXPECT_FALSE(getTutorialController().isShowing()) << "another screen has closed";
-    helper->hideForNow();
+    helper->hide(HelperLady::OnlyHide::yes);
     quarlo::events().fire(GameEvents::PARADE_END);
     EXPECT_FALSE(getTutorialController().isShowing()) << "the result covers her";
     helper->unHide();

@@ -137,11 +137,8 @@ void FriendChat::showFriend() {
         panel().setAttachment("friends_avatar", "friends_avatar", maskedPicture(profile.picture));
     if (!profile.mood.empty())
         panel().setAttachment("your_avatar", "your_avatar", maskedPicture(moodPicture(profile.mood)));
-    panel().setAttachment(
-        "avatar_thumbnail", "avatar_thumbnail",
-        std::shared_ptr<SlotGuest>(std::make_shared<AvatarFigure>(
-            record.avatar,
-            AvatarFigure::Options{.scale = 0.7, .method = chatMethod, .animation = "idle_02"})));
+    renderOnSlot(panel(), "avatar_thumbnail", "avatar_thumbnail", record.avatar,
+                 {.scale = 0.7, .method = chatMethod, .animation = "idle_02"});
 }
 
 void FriendChat::addHints() {
