@@ -311,7 +311,7 @@ bool NewPlayer::fillLineUp() {
 
 /// Where nothing points anywhere, a story waits there.
 bool NewPlayer::openMagazine() {
-    return !parade().flotilla() && !bookScreen().isOpen() && tapSlot("magazine_button", "magazine");
+    return !parade().flotilla() && !bookScreen().isShowing() && tapSlot("magazine_button", "magazine");
 }
 
 void NewPlayer::swipe(int direction) {
@@ -323,7 +323,7 @@ void NewPlayer::swipe(int direction) {
 /// Every word, before anything is touched; popups tell less.
 bool NewPlayer::read() {
     if (getPopupController().isShowing()) return false;
-    if (bookScreen().isOpen() && _spreads.insert(book().getChapter(book().getDesiredChapter())).second) {
+    if (bookScreen().isShowing() && _spreads.insert(book().getChapter(book().getDesiredChapter())).second) {
         _game.seconds(2 * reading);
         return true;
     }

@@ -122,7 +122,8 @@ struct Step {
     // Where the player looks.
     /// "roadworks" or "protesters": camera and arrow go to the first of them.
     std::string target;
-    pelk::Vec2 targetOffset{450, 450};
+    static constexpr pelk::Vec2 CAMERA_OFFSET{450, 450};
+    pelk::Vec2 targetOffset = CAMERA_OFFSET;
     bool showsMission = false;  ///< a house that the parade mission names
     std::optional<pelk::Vec2> cameraPlace;
     bool cameraJumps = false;

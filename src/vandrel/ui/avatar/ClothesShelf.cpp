@@ -18,8 +18,9 @@ namespace {
 
 using namespace quarlo;
 
-constexpr std::size_t columns = 4;
+constexpr std::size_t OPTIONS_SIZE = 4;  // in a row
 constexpr double cell = 137.5;
+const std::string IMAGE_PATH = "ui/popups/character_creator/";
 
 const DesignerTables::Price* priceOf(const std::string& part) {
     const auto& prices = tables().designer.prices;
@@ -41,7 +42,7 @@ std::string thumbnailOf(const std::string& category, const std::string& part) {
     const auto pictures = designer.thumbnailMap.find(category);
     if (pictures != designer.thumbnailMap.end() && pictures->second.contains(name))
         return pictures->second.at(name);
-    return "ui/popups/character_creator/icon_" + name + "_.png";
+    return IMAGE_PATH + "icon_" + name + "_.png";
 }
 
 UIPosition placeOf(std::size_t column) { return {popupSize(cell * static_cast<double>(column), 0).width, 0}; }
@@ -99,13 +100,15 @@ void ClothesShelf::choose(const std::string& part) {
 }
 
 /// The last row stays empty, so that the one before it can be moved clear of the edge.
-std::size_t ClothesShelf::getElementCount() const { return (_parts.size() + columns - 1) / columns + 1; }
+std::size_t ClothesShelf::getElementCount() const {
+    return (_parts.size() + OPTIONS_SIZE - 1) / OPTIONS_SIZE + 1;
+}
 
 double ClothesShelf::getElementLength(std::size_t /*index*/) const { return popupSize(0, cell).height; }
 
 std::shared_ptr<UIElement> ClothesShelf::createElement(const std::string& /*kind*/) {
-    const auto row = UIFactory().createUI({.size = popupSize(cell * columns, cell)});
-    for (std::size_t column = 0; column < columns; ++column) {
+    const auto row = UIFactory().createUI({.size = popupSize(cell * OPTIONS_SIZE, cell)});
+    for (std::size_t column = 0; column < OPTIONS_SIZE; ++column) {
         row->addElement(UIFactory().createUI(cellLayout(column)));
     }
     return row;
@@ -113,9 +116,9 @@ std::shared_ptr<UIElement> ClothesShelf::createElement(const std::string& /*kind
 
 void ClothesShelf::fillElement(UIElement& row, std::size_t index) {
     const auto cells = row.getElements();
-    for (std::size_t column = 0; column < columns; ++column) {
+    for (std::size_t column = 0; column < OPTIONS_SIZE; ++column) {
         auto& filled = static_cast<Rig&>(*cells[column]);
-        const std::size_t place = index * columns + column;
+        const std::size_t place = index * OPTIONS_SIZE + column;
         filled.setVisible(place < _parts.size());
         if (filled.isVisible()) {
             filled.show();
@@ -148,13 +151,13 @@ void ClothesShelf::fillCell(Rig& filled, const std::string& part) {
 void ClothesShelf::showPrice(UIElement& row, std::size_t index) {
     const auto chosen = static_cast<std::size_t>(std::ranges::find(_parts, _chosen) - _parts.begin());
     const DesignerTables::Price* price = priceOf(_chosen);
-    const bool isWanted = price && chosen / columns == index;
+    const bool isWanted = price && chosen / OPTIONS_SIZE == index;
     const bool isHere = std::ranges::find(row.getElements(), _price) != row.getElements().end();
     if (isHere && isWanted && _pricedPart == _chosen) return;
     if (isHere || isWanted) removePrice();
     if (!isWanted) return;
     _pricedPart = _chosen;
-    _price = UIFactory().createUI<Rig>(priceLayout(*price, placeOf(chosen % columns)));
+    _price = UIFactory().createUI<Rig>(priceLayout(*price, placeOf(chosen % OPTIONS_SIZE)));
     onPayingTap(*_price, "colour_button_clickable", [this] { _onBuy(_chosen); });
     row.addElement(_price);
 }

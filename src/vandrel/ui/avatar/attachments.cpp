@@ -12,7 +12,7 @@ const std::vector<Step>& stepsOf(const std::string& category) {
     using enum Step;
     static const std::vector<Step> cutForPhysique{part, physique, slot}, onePicture{part}, loose{part, slot},
         onBody{physique, slot}, hands{physique, slot, suffix}, suffixed{part, suffix}, none;
-    static const std::map<std::string, const std::vector<Step>&> steps = {
+    static const std::map<std::string, const std::vector<Step>&> NAMING_SEQUENCE = {
         {"shirt", cutForPhysique}, {"pants", cutForPhysique}, {"tights", cutForPhysique},
         {"shoes", cutForPhysique}, {"physique", onBody},      {"hands_profile", hands},
         {"hands_prone", hands},    {"hair", loose},           {"hat", loose},
@@ -22,8 +22,8 @@ const std::vector<Step>& stepsOf(const std::string& category) {
         {"eyes_closed", suffixed}, {"iris", suffixed},        {"eyebrow", suffixed},
         {"eyes_white", suffixed},
     };
-    const auto found = steps.find(category);
-    return found == steps.end() ? none : found->second;
+    const auto found = NAMING_SEQUENCE.find(category);
+    return found == NAMING_SEQUENCE.end() ? none : found->second;
 }
 
 template <class Table>

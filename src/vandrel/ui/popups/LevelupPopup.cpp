@@ -28,9 +28,10 @@ using enum Anchor;
 /// From the beginning of a star's animation to the moment in which it lands.
 constexpr double SOUND_TIME = 0.15;
 // The shelf for what is new: how far its places are from each other, and its middle from that of the panel.
-constexpr std::size_t columns = 2, rows = 2;
-constexpr pelk::Size place{90, 100}, iconSize{150, 150};
-constexpr double shelfMiddle = 420;
+constexpr std::size_t COLUMNS = 2, ROWS = 2;
+constexpr double COLUMNDISTANCE = 90, ROWDISTANCE = 100;
+constexpr pelk::Size ICON_SIZE{150, 150};
+constexpr pelk::Vec2 ICON_OFFSET{50, 80}, BANNER_ICON_OFFSET{50, -140}, COLUMN_OFFSET{420, 0};
 
 /// The chapter that was won: a new page belongs to the level after it.
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
@@ -102,28 +103,29 @@ void LevelupPopup::addNewThings() {
                             .scale = 0.2,
                             .improvementScale = 0.5,
                             .bannerScale = 0.25,
-                            .offset = {50, 80},
-                            .bannerOffset = {50, -140}};
+                            .offset = ICON_OFFSET,
+                            .bannerOffset = BANNER_ICON_OFFSET};
     const auto scaled = [](pelk::Size size) { return unpacker().unpack(popupMethod, size); };
-    const pelk::Size row{place.width * columns, place.height};
-    const double height = row.height * rows;
+    const pelk::Size row{COLUMNDISTANCE * COLUMNS, ROWDISTANCE};
+    const double height = row.height * ROWS;
     UIDescription shelf{.id = "list_of_lists",
-                        .position = {unpacker().unpack(popupMethod, shelfMiddle - row.width / 2),
-                                     unpacker().unpack(popupMethod, -height / 2)},
+                        .position = {unpacker().unpack(popupMethod, COLUMN_OFFSET.x - row.width / 2),
+                                     unpacker().unpack(popupMethod, COLUMN_OFFSET.y - height / 2)},
                         .size = scaled({row.width, height}),
                         .depth = 100,
                         .scroll = ScrollSettings{.orientation = Orientation::vertical, .clipping = false}};
     std::vector<NewThing> things = newThings(_levelUp.level);
-    things.resize(std::min(things.size(), columns * rows));
+    things.resize(std::min(things.size(), COLUMNS * ROWS));
     for (std::size_t i = 0; i < things.size(); ++i) {
-        if (i % columns == 0) {
-            shelf.children.push_back({.id = "new_items_list_" + std::to_string(i / columns + 1),
+        if (i % COLUMNS == 0) {
+            shelf.children.push_back({.id = "new_items_list_" + std::to_string(i / COLUMNS + 1),
                                       .size = scaled(row),
                                       .list = ListSettings{}});
         }
         UIDescription icon = iconOf(things[i], look);
-        icon.size = scaled(iconSize);
-        shelf.children.back().children.push_back({.size = scaled(place), .children = {std::move(icon)}});
+        icon.size = scaled(ICON_SIZE);
+        shelf.children.back().children.push_back(
+            {.size = scaled({COLUMNDISTANCE, ROWDISTANCE}), .children = {std::move(icon)}});
     }
     panel().addElement(UIFactory().createUI(shelf));
 }

@@ -14,7 +14,7 @@ using enum Anchor;
 
 namespace {
 
-LocalizedString description() {
+LocalizedString BASE_DESCRIPTION() {
     return format(tr("THANK_YOU_FOR_PURCHASING_DESC",
                      "Thank you for joining Vandrel! Here is "
                      "${currency}${amount} worth of Gems to get you started!"),
@@ -36,7 +36,7 @@ PurchaseNoticePopup::PurchaseNoticePopup()
            .children = {
                popupPanel({.file = "ui/popups/popup_purchased_thank_you.json",
                            .strings = {{"POPUP_SETTINGS_TITLE", tr("THANK_YOU_FOR_PURCHASING", "Thank you!")},
-                                       {"THANK_YOU_FOR_PURCHASING", description()},
+                                       {"THANK_YOU_FOR_PURCHASING", BASE_DESCRIPTION()},
                                        {"GEMS_VALUE", GEM_AMOUNT},
                                        {"BTN_OK", tr("AWESOME", "Awesome!")}},
                            .highlighting = {pressableArea("button_green", {"button_green", "ok_additive"})}},

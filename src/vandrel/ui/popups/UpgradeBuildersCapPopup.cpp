@@ -15,6 +15,9 @@ using namespace quarlo;
 using enum Anchor;
 
 constexpr double helmetSize = 130;
+struct HELMET_SKINS {
+    static constexpr const char *Active = "active_builder", *PlusOne = "plus_one_builder";
+};
 
 UIDescription helmet(const char* skin, const char* text) {
     return {.id = "builder",
@@ -47,9 +50,10 @@ UIDescription panelLayout() {
 UIDescription helmets() {
     constexpr double middle = -36;
     const int builders = crew().getBuilders().total;
-    std::vector<UIDescription> row(static_cast<std::size_t>(builders), helmet("active_builder", ""));
-    row.push_back(helmet("plus_one_builder", "+1"));
-    return {.position = {center, renderService().getWindowSize().height / 2 -
+    std::vector<UIDescription> row(static_cast<std::size_t>(builders), helmet(HELMET_SKINS::Active, ""));
+    row.push_back(helmet(HELMET_SKINS::PlusOne, "+1"));
+    return {.id = "builders",
+            .position = {center, renderService().getWindowSize().height / 2 -
                                      unpacker().unpack(popupMethod, middle + helmetSize / 2)},
             .depth = 2000,
             .list = ListSettings{.alignment = center},

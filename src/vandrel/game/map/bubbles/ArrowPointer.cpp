@@ -19,7 +19,8 @@ quarlo::DrawableDescription findLook(const std::string& name) {
 ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
                            const std::shared_ptr<quarlo::GameObject>& target, const std::string& look,
                            std::optional<quarlo::Cell> cell, Target kind)
-    : BubbleBase(std::move(layer), target, ID, findLook(look), {.size = 1.4, .sinking = 100, .fades = false}),
+    : BubbleBase(std::move(layer), target, ID, findLook(look),
+                 {.size = SCALE_COEFFICIENT, .sinking = MOVE_COEFFICIENT, .fades = false}),
       _kind(kind) {
     // Buildings are dimmed while something is placed, and models are half transparent.
     getProp().setColorParent(nullptr);

@@ -13,6 +13,7 @@ class FunCircle;
 class ArrowPointer : public BubbleBase {
 public:
     static constexpr const char* ID = "arrow_pointer";
+    static constexpr double SCALE_COEFFICIENT = 1.4, MOVE_COEFFICIENT = 100;
 
     /// Structures get their colours back while an arrow points at them.
     enum class Target { structure, other };

@@ -38,7 +38,7 @@ void BubbleBase::show() {
     if (_isShown || isDestroyed()) return;
     _isShown = true;
     setVisible(true);
-    followCamera();
+    scaleBubbleSize();
     gameLoops().addMapBubble(shared_from_this());
     if (knows("show")) switchAnimation("show", pelk::Playing::once, {}, "idle");
 }
@@ -71,14 +71,14 @@ void BubbleBase::update(double seconds) {
         setVisible(!mapController().showsParade());
         if (!isVisible()) return;
     }
-    followCamera();
-    if (_motion.fades) _fade.followCamera(seconds);
+    scaleBubbleSize();
+    if (_motion.fades) _fade.adjustAlpha(seconds);
     const auto alpha = static_cast<float>(_fade.opacity() * _motion.opacity);
     getProp().setColor({alpha, alpha, alpha, alpha});
     GameObject::update(seconds);
 }
 
-void BubbleBase::followCamera() {
+void BubbleBase::scaleBubbleSize() {
     const double distance = _motion.grows ? viewDistance() : 0;
     getProp().setScl((1 + distance) * _motion.size);
     getProp().setLoc(_ground + _offset - pelk::Vec2{0, distance * _motion.sinking});

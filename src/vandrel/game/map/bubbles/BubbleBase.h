@@ -11,8 +11,10 @@ namespace vandrel {
 
 /// How a bubble follows the camera.
 struct BubbleMotion {
-    double size = 1.1;     ///< in the nearest view; twice that in the farthest
-    double sinking = 500;  ///< units that it comes down on the way there
+    static constexpr double ZOOM_COEFFICIENT = 1.1, MOVE_COEFFICIENT = 500;
+
+    double size = ZOOM_COEFFICIENT;     ///< in the nearest view; twice that in the farthest
+    double sinking = MOVE_COEFFICIENT;  ///< units that it comes down on the way there
     bool grows = true;
     bool fades = true;
     double opacity = 1;
@@ -69,7 +71,7 @@ protected:
     [[nodiscard]] bool canBeSeen() const { return _fade.opacity() > 0.1; }
 
 private:
-    void followCamera();
+    void scaleBubbleSize();
     [[nodiscard]] bool knows(const char* animation) const;
 
     std::weak_ptr<quarlo::GameObject> _owner;

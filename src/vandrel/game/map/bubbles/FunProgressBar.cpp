@@ -41,7 +41,7 @@ void FunProgressBar::setPriority(double priority) {
 }
 
 void FunProgressBar::update(double seconds) {
-    _fade.followCamera(seconds);
+    _fade.adjustAlpha(seconds);
     const auto alpha = static_cast<float>(_fade.opacity());
     getProp().setColor({alpha, alpha, alpha, alpha});
 }

@@ -14,22 +14,26 @@ constexpr double lastingOpacity = 0.9;
 
 }  // namespace
 
-void ZoomFade::update(double zoom, double distance, pelk::Vec2 range, double seconds) {
+void ZoomFade::adjustAlpha(double zoom, double distance, pelk::Vec2 range, double seconds) {
     const auto [begin, end] = range;
     if (!_zoom || std::abs(zoom - *_zoom) >= noticedZoom) {
         _zoom = zoom;
         _rest = 0;
         _opacity = end > begin ? 1 - (std::clamp(distance, begin, end) - begin) / (end - begin) : 1;
-        return;
+    } else {
+        updateFadeOutTimer(seconds);
     }
+}
+
+void ZoomFade::updateFadeOutTimer(double seconds) {
     if (_opacity <= 0 || _opacity >= lastingOpacity) return;
     _rest += seconds;
     if (_rest >= FADE_OUT_TIMER) _opacity = std::max(_opacity - seconds * FADE_OUT_SPEED, 0.0);
 }
 
-void ZoomFade::followCamera(double seconds) {
-    update(quarlo::cameraController().getZoomValue(), viewDistance(), tables().misc.bubbleAlphaAdjust,
-           seconds);
+void ZoomFade::adjustAlpha(double seconds) {
+    adjustAlpha(quarlo::cameraController().getZoomValue(), viewDistance(), tables().misc.bubbleAlphaAdjust,
+                seconds);
 }
 
 double viewDistance() {

@@ -15,12 +15,14 @@ public:
 
     /// `distance`: from 0 for the nearest view to 1 for the farthest. `range`: where signs begin to fade, and
     /// where they are gone.
-    void update(double zoom, double distance, pelk::Vec2 range, double seconds);
+    void adjustAlpha(double zoom, double distance, pelk::Vec2 range, double seconds);
     /// Takes zoom and distance from the city's camera, and the range from the tables.
-    void followCamera(double seconds);
+    void adjustAlpha(double seconds);
     [[nodiscard]] double opacity() const { return _opacity; }
 
 private:
+    void updateFadeOutTimer(double seconds);
+
     double _opacity = 1;
     std::optional<double> _zoom;  ///< for which the opacity was last computed
     double _rest = 0;

@@ -276,7 +276,8 @@ void StructureBuyer::refresh() {
     tintNeighbours();
     _structure->getProp().setColor(isGood ? good : bad);
     if (_arrow) isGood ? _arrow->hide() : _arrow->show();
-    if (onMoved) onMoved(isGood);
+    _buildController.updateBuildStatus(isGood);
+    _buildController.onStructureMoved();
 }
 
 void StructureBuyer::coverTiles(bool fits) {

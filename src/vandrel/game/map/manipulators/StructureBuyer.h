@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace vandrel {
@@ -23,6 +24,13 @@ struct PlacementStart {
     std::shared_ptr<quarlo::Touch> finger{};
     std::optional<pelk::Vec2> place{};
     std::string skin{};  ///< of a club's billboard
+};
+
+/// What shows the player how the placement goes.
+struct PlacementButtons {
+    /// After each move and turn: whether the structure may stand there.
+    std::function<void(bool canBuild)> updateBuildStatus = [](bool) {};
+    std::function<void()> onStructureMoved = [] {};
 };
 
 /// Places a structure that the player buys: it hangs at the finger, snaps to cells, turns to the streets,
@@ -57,8 +65,7 @@ public:
     /// false when there was nothing to give up.
     bool abort();
 
-    /// After each move and turn, with what `canBuild` says now. One screen listens.
-    std::function<void(bool canBuild)> onMoved;
+    void setBuildController(PlacementButtons controller) { _buildController = std::move(controller); }
 
     // The tutorial.
 
@@ -103,6 +110,7 @@ private:
     void finish(const Variant& kept);
     void finishBuying(const std::shared_ptr<Structure>& structure);
 
+    PlacementButtons _buildController;
     Variant _structure;
     quarlo::Cell _cell;
     std::string _id, _skin;

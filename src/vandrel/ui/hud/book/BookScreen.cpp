@@ -334,17 +334,18 @@ void BookScreen::refresh() {
 void BookScreen::start() {
     if (!_mission) return;
     const BookMission mission = *_mission;
-    const int chapter = _pages->spread().chapter();
-    close();
-    play(mission, chapter);
+    play(mission, _pages->spread().chapter());
 }
 
 void BookScreen::play(const BookMission& mission, std::optional<int> chapter) {
-    if (checkMeetsCityRequirements(mission)) {
-        _parade.show(ParadeController::Mission{mission, chapter});
-    } else {
-        _missingBuildings.showRequiredBuildingsPositionsOnMap(mission);
-    }
+    if (checkMeetsCityRequirements(mission)) return startMission(mission, chapter);
+    close();
+    _missingBuildings.showRequiredBuildingsPositionsOnMap(mission);
+}
+
+void BookScreen::startMission(const BookMission& mission, std::optional<int> chapter) {
+    close();
+    _parade.show(ParadeController::Mission{mission, chapter});
 }
 
 // The tutorial

@@ -40,12 +40,14 @@ public:
     void open(Cover cover = Cover::allowed);
     void close();
     /// Whether it is open and takes touches.
-    [[nodiscard]] bool isOpen() const { return _isOpen; }
+    [[nodiscard]] bool isShowing() const { return _isOpen; }
     /// Turns to a chapter that is open and isn't on the pages yet.
     void turnTo(int chapter);
     /// Leads into the parade, or to the buildings that it needs and that don't stand yet. A mission under
     /// test has no chapter.
     void play(const BookMission& mission, std::optional<int> chapter = {});
+    /// Closes the book and lets the player choose floats for the parade, whatever stands in the city.
+    void startMission(const BookMission& mission, std::optional<int> chapter);
     /// The row of chapters below the magazine, when it doesn't show yet.
     void showBottomRow();
     /// After a chapter was opened or won: tells how far the player has read.

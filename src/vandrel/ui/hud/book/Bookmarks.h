@@ -36,7 +36,9 @@ private:
     void open(const std::shared_ptr<quarlo::Rig>& mark, Side side);
 
     std::shared_ptr<quarlo::UIElement> _view;
-    std::vector<Mark> _left{7}, _right{5};
+    /// On the left and on the right.
+    static constexpr std::size_t MAX_BOOKMARKS[] = {7, 5};
+    std::vector<Mark> _left{MAX_BOOKMARKS[0]}, _right{MAX_BOOKMARKS[1]};
     std::shared_ptr<quarlo::Rig> _opened;
     Side _openedSide = Side::left;
 };

@@ -86,14 +86,14 @@ BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
         _arrows[side]->setPriority(arrowPriority);
         _arrows[side]->setVisible(false);
     }
-    structureBuyer().onMoved = [this](bool canBuild) {
-        _bubble->setSkin(canBuild ? "can_build" : "cant_build");
-        placeArrows();
-    };
+    structureBuyer().setBuildController(
+        {.updateBuildStatus =
+             [this](bool canBuild) { _bubble->setSkin(canBuild ? "can_build" : "cant_build"); },
+         .onStructureMoved = [this] { placeArrows(); }});
 }
 
 BuildController::~BuildController() {
-    structureBuyer().onMoved = nullptr;
+    structureBuyer().setBuildController({});
     current = nullptr;
 }
 

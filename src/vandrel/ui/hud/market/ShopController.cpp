@@ -31,7 +31,7 @@ struct TabLook {
     ShopController::Tab tab;
     const char *id, *icon, *titleKey, *title;
 };
-constexpr std::array<TabLook, 4> tabs{{
+constexpr std::array<TabLook, 4> TABS_MAP{{
     {ShopController::Tab::stands, "stands", "stands", "SHOP_TAB_STANDS", "Stands"},
     {ShopController::Tab::decorations, "decorations", "decorations", "SHOP_TAB_DECORATIONS", "Decorations"},
     {ShopController::Tab::greenhouse, "greenhouse", "greenhouse", "SHOP_TAB_GREENHOUSE", "Greenhouse"},
@@ -41,7 +41,7 @@ constexpr std::array<TabLook, 4> tabs{{
 /// As wide as the tab.
 const char* const tabIcon = "market_subcategory_icon_temp";
 
-const TabLook& lookOf(ShopController::Tab tab) { return tabs.at(static_cast<std::size_t>(tab) - 1); }
+const TabLook& lookOf(ShopController::Tab tab) { return TABS_MAP.at(static_cast<std::size_t>(tab) - 1); }
 
 double scaled(double length) { return unpacker().unpack(marketMethod, length); }
 
@@ -78,7 +78,7 @@ UIDescription layout() {
     constexpr double panel = 650, awning = 256;
     const double width = renderService().getWindowSize().width;
     std::vector<UIDescription> tabViews;
-    for (const TabLook& tab : tabs) tabViews.push_back(describe(tab));
+    for (const TabLook& tab : TABS_MAP) tabViews.push_back(describe(tab));
 
     // On wide phones the shop reaches up to the player's coins, whose icon lies at 100.
     UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", scaled(panel), {128, awning}, 120);
@@ -119,7 +119,7 @@ ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer)
       _cards(_view->getElementById<Scroll>("shoplist")),
       _adapter(std::make_shared<ShopScrollAdapter>([this](const std::string& id) { buy(id); })) {
     analyticsScreen = "Shop Screen";
-    for (const TabLook& look : tabs) {
+    for (const TabLook& look : TABS_MAP) {
         _view->getElementById<Rig>(look.id)->onTap(tabIcon, [this, tab = look.tab] { setTab(tab); });
     }
     _cards->onStartDraggingOut = [this](const Finger& finger, const Scroll::Child& card) {

@@ -118,8 +118,9 @@ constexpr int keySlots = 5;
 
 /// The slots for so many kinds of keys, so that they stand in the middle.
 std::vector<int> keySlotsFor(std::size_t kinds) {
-    static const std::vector<int> slots[] = {{}, {3}, {2, 4}, {2, 3, 4}, {1, 2, 3, 4}, {1, 2, 3, 4, 5}};
-    return slots[std::min<std::size_t>(kinds, keySlots)];
+    static const std::vector<int> KEY_SLOT_LOOKUP[] = {{},        {3},          {2, 4},
+                                                       {2, 3, 4}, {1, 2, 3, 4}, {1, 2, 3, 4, 5}};
+    return KEY_SLOT_LOOKUP[std::min<std::size_t>(kinds, keySlots)];
 }
 
 void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {

@@ -23,8 +23,9 @@ using enum Anchor;
 
 /// Long numbers leave less room for each digit.
 double adjustProgressFontSize(const std::string& text) {
-    constexpr double base = 18, factor = 2.4, smallest = 12;
-    return std::max((base - static_cast<double>(text.size())) * factor, smallest);
+    constexpr double PROGRESS_FONT_BASE = 18, PROGRESS_FONT_SIZE_COEF = 2.4, smallest = 12;
+    return std::max((PROGRESS_FONT_BASE - static_cast<double>(text.size())) * PROGRESS_FONT_SIZE_COEF,
+                    smallest);
 }
 
 std::string progressText(QuestProgress progress) {

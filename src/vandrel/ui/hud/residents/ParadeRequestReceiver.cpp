@@ -13,7 +13,7 @@ namespace {
 
 using quarlo::tr;
 
-void ask(const std::shared_ptr<const Note>& note, const std::string& name) {
+void createPopup(const std::shared_ptr<const Note>& note, const std::string& name) {
     screens().showMessage(
         {.title = tr("PARADE_REQUEST", "Parade request!"),
          .text = format(tr("USER_REQUESTED_PARADE_CONTENT",
@@ -47,7 +47,7 @@ void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
     const FriendRecord* sender = friendManager().getFriend(arrived->note->senderId);
     if (!sender) return;
     if (!findFacebook(sender->socialInfo)) return inbox().dismiss(*arrived->note);
-    ask(arrived->note, profileOf(*sender).name);
+    createPopup(arrived->note, profileOf(*sender).name);
 }
 
 }  // namespace vandrel

@@ -108,7 +108,9 @@ void QuizPopup::select(const QuizAnswer& answer) {
 }
 
 ResidentSelectionQuizPopup::ResidentSelectionQuizPopup(const Profile& invited)
-    : QuizPopup("Resident Selection Quiz Popup", invitingLook(invited), pickQuestion()) {}
+    : QuizPopup("Resident Selection Quiz Popup", invitingLook(invited), pickQuestion()) {
+    view().setId("quiz_container");
+}
 
 void ResidentSelectionQuizPopup::select(const QuizAnswer& answer) {
     if (isShowing()) events().fire(EVENTS::choice_selected);

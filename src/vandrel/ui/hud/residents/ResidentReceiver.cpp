@@ -23,29 +23,34 @@ using quarlo::events, quarlo::tr;
 
 constinit const quarlo::Logger logger(ResidentReceiver::kClassName);
 
+void showFoundBuildingPopup(const std::string& name, const Structure& home) {
+    screens().showMessage({.title = tr("RESIDENT_RECEIVER_ADDEDFRIEND_TITLE", "Added Friend!"),
+                           .text = format(tr("RESIDENT_RECEIVER_ADDEDFRIEND_DESC",
+                                             "${name} now lives in ${structure} and is providing a boost for "
+                                             "nearby revenues! Hooray!"),
+                                          {{"name", name}, {"structure", home.getName()}}),
+                           .buttons = {{.title = tr("RESIDENT_RECEIVER_ADDEDFRIEND_DONE", "Cool!")}}});
+}
+
+void showNotFoundBuildingPopup(const std::string& name) {
+    screens().showMessage(
+        {.title = tr("RESIDENT_RECEIVER_NORESIDENCES_TITLE", "No Residences"),
+         .text = format(tr("RESIDENT_RECEIVER_NORESIDENCES_DESC",
+                           "Your city sadly has no nice residence that is currently unoccupied. Please "
+                           "upgrade a residence to find a place for ${name} to live in!"),
+                        {{"name", name}}),
+         .buttons = {{.title = tr("RESIDENT_RECEIVER_NORESIDENCES_DONE", "Alright..."),
+                      .skin = Message::Style::red}}});
+}
+
 /// The invitation's sender may live here, too.
 void addToMap(const Candidate& inviter) {
     const std::string name = senderProfile(inviter.record).name;
-    if (const auto home = findFreeHome()) {
-        home->setFriend(inviter.userId, inviter.record);
-        events().fire(GameEvents::ADD_FRIEND);
-        screens().showMessage(
-            {.title = tr("RESIDENT_RECEIVER_ADDEDFRIEND_TITLE", "Added Friend!"),
-             .text = format(tr("RESIDENT_RECEIVER_ADDEDFRIEND_DESC",
-                               "${name} now lives in ${structure} and is providing a boost for nearby "
-                               "revenues! Hooray!"),
-                            {{"name", name}, {"structure", home->getName()}}),
-             .buttons = {{.title = tr("RESIDENT_RECEIVER_ADDEDFRIEND_DONE", "Cool!")}}});
-    } else {
-        screens().showMessage(
-            {.title = tr("RESIDENT_RECEIVER_NORESIDENCES_TITLE", "No Residences"),
-             .text = format(tr("RESIDENT_RECEIVER_NORESIDENCES_DESC",
-                               "Your city sadly has no nice residence that is currently unoccupied. Please "
-                               "upgrade a residence to find a place for ${name} to live in!"),
-                            {{"name", name}}),
-             .buttons = {{.title = tr("RESIDENT_RECEIVER_NORESIDENCES_DONE", "Alright..."),
-                          .skin = Message::Style::red}}});
-    }
+    const auto home = findFreeHome();
+    if (!home) return showNotFoundBuildingPopup(name);
+    home->setFriend(inviter.userId, inviter.record);
+    events().fire(GameEvents::ADD_FRIEND);
+    showFoundBuildingPopup(name, *home);
 }
 
 void showReplyPopup(const std::string& name, bool isAlike) {

@@ -29,9 +29,9 @@ TEST(ZoomFade, SignsGoWithTheDistanceAndWhatIsHalfGoneDoesNotLinger) {
     };
     for (const Case& c : cases) {
         ZoomFade fade;
-        fade.update(c.distance * 7 + 1, c.distance, {0.8, 1}, 0.02);
+        fade.adjustAlpha(c.distance * 7 + 1, c.distance, {0.8, 1}, 0.02);
         for (double rest = 0; rest < c.rest; rest += 0.02)
-            fade.update(c.distance * 7 + 1.005, c.distance, {0.8, 1}, 0.02);
+            fade.adjustAlpha(c.distance * 7 + 1.005, c.distance, {0.8, 1}, 0.02);
         EXPECT_NEAR(fade.opacity(), c.opacity, 0.001) << c.name;
     }
 }

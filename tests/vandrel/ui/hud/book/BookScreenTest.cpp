@@ -65,10 +65,10 @@ TEST_F(BookScreens, TheCoverOpensOnceThenTheBookIsThereAtOnce) {
     EXPECT_EQ(takeEvents(), "start_open_book ");
     runFrames(60);
     EXPECT_EQ(takeEvents(), "cover_opened ");
-    EXPECT_FALSE(bookScreen().isOpen());
+    EXPECT_FALSE(bookScreen().isShowing());
     runFrames(60);
     EXPECT_EQ(takeEvents(), "start_open_book open_book page_flipped ");
-    EXPECT_TRUE(bookScreen().isOpen());
+    EXPECT_TRUE(bookScreen().isShowing());
 
     bookScreen().close();
     EXPECT_EQ(takeEvents(), "close_book ");
@@ -124,7 +124,7 @@ TEST_F(BookScreens, ALoadClosesTheBookAtAnyMoment) {
         takeEvents();
         runFrames(200);
         EXPECT_EQ(takeEvents(), "") << frames << " frames after the tap";
-        EXPECT_FALSE(bookScreen().isOpen());
+        EXPECT_FALSE(bookScreen().isShowing());
     }
 }
 
