@@ -42,6 +42,9 @@ Json guestStructures(Json& structures, const quarlo::MapGeometry& geometry) {
         quarlo::Deserializer::stripDeserialization(structure);
         structure["__oldId"] = tag;
         structure[quarlo::tagKey] = quarlo::typeId(guestClassOf(tag));
+        // Only buildings can wait to be opened. The mayor's house and banners don't tell, and become
+        // buildings.
+        if (!structure.contains("working")) structure["working"] = true;
         // Visitors earn by the fun that a house lacks, so nobody may lack more than all of it.
         structure["fun"] = std::max(pelk::readNumber(structure, "fun").value_or(0), 0.0);
         guests.push_back(std::move(structure));

@@ -1,7 +1,10 @@
 #include "vandrel/game/CityTest.h"
 
+#include "pelk/files/digest.h"
 #include "quarlo/serialization/Deserializer.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/friends/guestCity.h"
+#include "vandrel/game/map/structures/Banner.h"
 #include "vandrel/game/map/structures/Billboard.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Foundation.h"
@@ -12,7 +15,10 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 
+#include <iterator>
+#include <optional>
 #include <string>
+#include <variant>
 
 namespace vandrel {
 namespace {
@@ -183,6 +189,31 @@ TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
     const double score = player().getCityScore();
     guest->startConstructionTimer(0);
     EXPECT_EQ(player().getCityScore(), score);
+}
+
+TEST_F(StructuresTest, InAFriendsCityOnlyBuildingsWaitToBeOpened) {
+    struct Case {
+        const char* className;
+        std::optional<bool> saved;
+        bool works;
+    };
+    const Case cases[] = {{Structure::kClassName, std::nullopt, true},  // such as the mayor's house
+                          {Banner::kClassName, std::nullopt, true},
+                          {Building::kClassName, true, true},
+                          {Building::kClassName, false, false}};
+    pelk::Json saved = pelk::Json::array();
+    for (const Case& c : cases) {
+        saved.push_back({{quarlo::tagKey, quarlo::typeId(c.className)}, {"pos", {{"x", 10}, {"y", 40}}}});
+        if (c.saved) saved.back()["working"] = *c.saved;
+    }
+    const pelk::Json state{{"gameController", {{"player", pelk::Json::object()}, {"mapobjects", saved}}}};
+    const auto visit =
+        readGuestCity("friend", pelk::toBase64(state.dump()), {mapController().getMap().getGeometry()});
+    const pelk::Json& guests = std::get<GuestCity>(visit).record["mapobjects"];
+    ASSERT_EQ(guests.size(), std::size(cases));
+    for (std::size_t i = 0; i < guests.size(); ++i) {
+        EXPECT_EQ(guests[i]["working"], cases[i].works) << cases[i].className;
+    }
 }
 
 /// Saved and loaded again, next to what stands.
