@@ -1,7 +1,7 @@
 #include "vandrel/config/reading/drawableTables.h"
 
 #include "quarlo/map/DrawnLayer.h"
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/HSVShader.h"
 
 #include <gtest/gtest.h>
 
@@ -49,7 +49,7 @@ TEST(DrawableTables, AFigureMayWearOtherParts) {
     const auto parts = redressed({{.name = "body"}}, stage.partsMap.at("band"));
     ASSERT_EQ(parts.size(), 2u);
     EXPECT_TRUE(parts[0].name == "hat_01" && parts[1].name == "drum");
-    EXPECT_EQ(parts[0].color, quarlo::hsvColor(30, 10, 0, 1));
+    EXPECT_EQ(parts[0].color, quarlo::HSVShader::convertColor(30, 10, 0, 1));
     EXPECT_EQ(parts[1].recolor, quarlo::AnimationPart::Recolor::none);
 }
 

@@ -1,6 +1,6 @@
 #include "vandrel/config/reading/drawableTables.h"
 
-#include "quarlo/shaders/ColorShaders.h"
+#include "quarlo/shaders/HSVShader.h"
 
 #include <map>
 #include <optional>
@@ -103,7 +103,8 @@ static void readFields(TableRow& row, quarlo::FigureParts& figure) {
     std::vector<HsvShift> shifts;
     row.read({{"parts", figure.parts}, {"colors", shifts}});
     for (const HsvShift& shift : shifts)
-        figure.colors.push_back(quarlo::hsvColor(shift.hue, shift.saturation, shift.value, shift.alpha));
+        figure.colors.push_back(
+            quarlo::HSVShader::convertColor(shift.hue, shift.saturation, shift.value, shift.alpha));
 }
 
 void readFields(TableRow& row, quarlo::DrawableDescription& drawable) {
