@@ -33,8 +33,9 @@ UIDescription ResidentPicker::rowLayout(pelk::Vec2 corner, double width) {
             .position = popupPlace(corner.x, corner.y),
             .size = popupSize(rowSize.width, rowSize.height),
             .depth = 2000,
-            .children = {
-                {.id = "scroller", .size = popupSize(width, rowSize.height), .scroll = ScrollSettings{}}}};
+            .children = {{.id = "scroller",
+                          .size = popupSize(width, rowSize.height),
+                          .scroll = ScrollSettings{.centerElements = true}}}};
 }
 
 void ResidentPicker::addCard(const Candidate& candidate) {
