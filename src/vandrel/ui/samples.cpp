@@ -20,6 +20,7 @@
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
 #include "vandrel/ui/hud/clubs/ClubManagementPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
+#include "vandrel/ui/hud/floats/RequiredBuildingPopup.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/parade/AchievementRewardPopup.h"
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
@@ -38,6 +39,7 @@
 #include "vandrel/ui/popups/DailyRewardPopup.h"
 #include "vandrel/ui/popups/LevelupPopup.h"
 #include "vandrel/ui/popups/NameGenderPopup.h"
+#include "vandrel/ui/popups/NotEnoughBuildersPopup.h"
 #include "vandrel/ui/popups/NotEnoughCoinsPopup.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
 #include "vandrel/ui/popups/Popup.h"
@@ -191,6 +193,8 @@ std::span<const Sample> samples() {
         {"mission-reward", [] { openMissionCard(MissionCard::TextType::reward); }},
         {"mood", [] { Screen::open<MoodPopup>(); }},
         {"name", [] { Screen::open<NameGenderPopup>(); }},
+        {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
+        {"no-builders", [] { Screen::open<NotEnoughBuildersPopup>(quarlo::Cell{}, [] {}); }},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
         {"parade-finished", [] { withMayor(openParadeResult); }},
@@ -201,6 +205,7 @@ std::span<const Sample> samples() {
         {"quiz-invited", [] { Screen::open<ResidentReceiverQuizPopup>("leasure", profileOf(somebody())); }},
         {"quiz-match", [] { Screen::open<ResidentReceiverPopup>(QuizAnswer{"leasure", 1}, true, somebody()); }},
         {"redeem-code", [] { Screen::open<RedeemController>(); }},
+        {"required-building", [] { Screen::open<RequiredBuildingPopup>("museum_of_modern_art_3"); }},
         {"residents-friends", openFriendPicker},
         {"residents-strangers", [] { Screen::open<ResidentSelectionPopup>(); }},
         {"road-designer", openRoadDesigner},
