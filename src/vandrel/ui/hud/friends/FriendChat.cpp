@@ -51,8 +51,11 @@ RigSettings panelWith(const std::string& name) {
 UIDescription hintList() {
     const pelk::Size window = renderService().getWindowSize();
     const pelk::Size list = unpacker().unpack(chatMethod, hintListSize);
+    // The title and the hints are higher than their list. In its middle they would reach down to the strip's
+    // button on wide phones.
+    const double height = unpacker().unpack(chatMethod, (1 + offeredHints) * hintSize.height);
     return {.id = "convoHintsList",
-            .position = {window.width - list.width - notchDepth(), (window.height - list.height) / 2},
+            .position = {window.width - list.width - notchDepth(), (window.height - height) / 2},
             .size = list,
             .depth = 4000,
             .list = ListSettings{.orientation = Orientation::vertical}};
