@@ -31,6 +31,12 @@ UIDescription layout() {
                          {"X_WAYPOINTS_REACHED_OUT_OF_TOTAL_X", ""}}})};
 }
 
+void write(Rig& counter, int count, int total) {
+    counter.setString(
+        "X_WAYPOINTS_REACHED_OUT_OF_TOTAL_X",
+        format(tr("PARADE_MISSION_REACHED", "${picked}/${total}"), {{"picked", count}, {"total", total}}));
+}
+
 void openCard(const ParadeMission& mission, MissionCard::TextType about) {
     Screen::open<AchievementRewardPopup>(
         MissionCard{.coins = static_cast<double>(mission.getReward().coins.value_or(0)),
@@ -56,8 +62,11 @@ void ParadeMissionHud::handleEvent(const Event& event) {
         if (bubble && bubble->getMission())
             openCard(*bubble->getMission(), MissionCard::TextType::description);
     } else if (event == GameEvents::PARADE_START) {
-        const bool isAllowed = hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS);
-        if (isAllowed && paradeMissionController().getCurrentMission().mission) show();
+        const auto& mission = paradeMissionController().getCurrentMission().mission;
+        if (!mission || !hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS)) return;
+        // It may still tell of the mission before.
+        write(*_counter, mission->getCollected(), mission->getTotal());
+        show();
     } else if (event != ParadeMissionController::EVENTS::Progress) {
         hide();
     } else if (const auto& mission = paradeMissionController().getCurrentMission().mission) {
@@ -70,9 +79,7 @@ void ParadeMissionHud::hide() { _counter->hide(); }
 
 void ParadeMissionHud::pick(int count, int total) {
     _counter->switchAnimation("grow", Playing::once, {}, "idle");
-    _counter->setString(
-        "X_WAYPOINTS_REACHED_OUT_OF_TOTAL_X",
-        format(tr("PARADE_MISSION_REACHED", "${picked}/${total}"), {{"picked", count}, {"total", total}}));
+    write(*_counter, count, total);
 }
 
 }  // namespace vandrel
