@@ -115,8 +115,8 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     const auto home = place(house);
     ResidentSelector::selectResident(home);
     EXPECT_EQ(takeLog(), "Resident Selection Friend Popup | friendInviteSelection ");
-    const quarlo::UIPosition firstCard = popupPlace(-450, 45);
-    tap(firstCard.x.resolve(0, 0), firstCard.y.resolve(0, 0));
+    const quarlo::UIPosition card = popupPlace(0, 45);  // the only one
+    tap(card.x.resolve(0, 0), card.y.resolve(0, 0));
     EXPECT_EQ(home->getFriend(), "ann");
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
 }
