@@ -9,9 +9,9 @@ namespace pelk {
 /// Where workers leave what the game thread is to do between two frames.
 class GameThread {
 public:
-    /// From any thread.
+    /// Leaves a job for the game thread; from any thread.
     void post(std::function<void()> job);
-    /// Once a frame.
+    /// Does the jobs that were left, once a frame.
     void run();
 
 private:

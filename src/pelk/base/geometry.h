@@ -28,7 +28,7 @@ struct Rect {
     [[nodiscard]] constexpr double height() const { return yMax - yMin; }
     [[nodiscard]] constexpr Vec2 center() const { return {(xMin + xMax) / 2, (yMin + yMax) / 2}; }
 
-    /// The same area with its lower corner first.
+    /// This area with its lower corner first, whichever way it was spanned.
     [[nodiscard]] constexpr Rect ordered() const {
         return {std::min(xMin, xMax), std::min(yMin, yMax), std::max(xMin, xMax), std::max(yMin, yMax)};
     }
@@ -40,7 +40,7 @@ struct Rect {
     [[nodiscard]] constexpr Rect with(Vec2 p) const {
         return {std::min(xMin, p.x), std::min(yMin, p.y), std::max(xMax, p.x), std::max(yMax, p.y)};
     }
-    /// Of the given size with its middle on the origin.
+    /// A rectangle of the given size whose middle is the origin.
     [[nodiscard]] static constexpr Rect centered(Size size) {
         return {-size.width / 2, -size.height / 2, size.width / 2, size.height / 2};
     }

@@ -16,7 +16,7 @@ public:
     /// Waits until everything that was begun has ended.
     ~FileWorker();
 
-    /// As `files::write`; `done` runs on the game thread.
+    /// Writes a file as `files::write` does; `done` runs on the game thread.
     void write(std::string path, std::string content, std::function<void(bool written)> done);
     /// Any other work, in the same order; `path` is what it writes, if anything. Work that throws is reported
     /// and counts as failed.

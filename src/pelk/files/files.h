@@ -15,7 +15,7 @@ namespace pelk::files {
 /// Whether we have the right to read it.
 [[nodiscard]] bool isReadable(const std::string& path);
 [[nodiscard]] bool isDirectory(const std::string& path);
-/// Also true when it was not there.
+/// Removes the file; true also when there was none.
 bool remove(const std::string& path);
 bool rename(const std::string& from, const std::string& to);
 bool makeDirectories(const std::string& path);

@@ -22,19 +22,19 @@ public:
     SocketIoClient(const SocketIoClient&) = delete;
     SocketIoClient& operator=(const SocketIoClient&) = delete;
 
-    /// To "wss://host:port", whose certificate must be valid, or to "ws://host:port". A connection that
-    /// stands is closed first. `onFail` hears why there is none; one that is lost later is not made again by
-    /// itself.
+    /// Connects to "wss://host:port", whose certificate must be valid, or to "ws://host:port". A connection
+    /// that stands is closed first. `onFail` hears why there is none; one that is lost later is not made
+    /// again by itself.
     void connect(const std::string& url, std::function<void(const std::string& why)> onFail);
-    /// What was emitted is still sent, but nothing more is reported.
+    /// Ends the connection: what was emitted is still sent, but nothing more is reported.
     void close();
-    /// As the callbacks know it: it changes in `pump` and with `close`.
+    /// Whether there is a connection, as the callbacks know it: that changes in `pump` and with `close`.
     [[nodiscard]] bool connected() const;
 
     void onConnected(std::function<void()> callback);
     /// The connection was lost or ended by the server.
     void onDisconnected(std::function<void()> callback);
-    /// For every event of that name, from now on and on every later connection.
+    /// Calls back for every event of that name, from now on and on every later connection.
     void on(const std::string& event, std::function<void(const std::string& text)> callback);
     /// Waits for a connection that is being made; without one it is lost.
     void emit(const std::string& event, const std::string& text);

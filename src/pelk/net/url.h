@@ -13,8 +13,8 @@ struct SocketAddress {
     bool secure = false;
     std::string host, port;
 };
-/// Of "ws://host:port" or "wss://host:port", perhaps with a slash at the end. Without a port it is the usual
-/// one.
+/// Reads "ws://host:port" or "wss://host:port", perhaps with a slash at the end. Without a port it is the
+/// usual one.
 [[nodiscard]] std::optional<SocketAddress> readSocketAddress(std::string_view url);
 
 }  // namespace pelk

@@ -16,17 +16,17 @@ namespace pelk {
 ///     {"nextPurchases": ["cancelled", "failed"]}
 class DeskMemory {
 public:
-    /// Without a file it ends with the game.
+    /// The memory lies in this file; without one it ends with the game.
     explicit DeskMemory(std::string file) : _file(std::move(file)) {}
 
     struct Purchase {
         std::string id, productId;
     };
-    /// Paid for and not finished.
+    /// Purchases that are paid for and not finished.
     [[nodiscard]] std::vector<Purchase> openPurchases() const;
     void addPurchase(const std::string& id, const std::string& productId);
     void removePurchase(const std::string& id);
-    /// Of the next purchase: "cancelled", "failed", or empty when it shall succeed.
+    /// What becomes of the next purchase: "cancelled", "failed", or empty when it shall succeed.
     [[nodiscard]] std::string takeFate();
 
     /// Whether the player logged in to that network and never out.

@@ -8,7 +8,7 @@ namespace pelk {
 
 enum class SocialNetwork { facebook, gameCenter, googlePlay };
 
-/// Its short name, in events and records.
+/// The network's short name, in events and records.
 [[nodiscard]] constexpr const char* networkId(SocialNetwork network) {
     switch (network) {
         case SocialNetwork::facebook:
@@ -51,7 +51,7 @@ public:
     [[nodiscard]] virtual bool isLoggedIn(SocialNetwork network) const = 0;
     /// Whether the player logged in once and need not be asked again.
     [[nodiscard]] virtual bool hasSavedLogin(SocialNetwork network) const = 0;
-    /// Without the dialog only a saved login can succeed.
+    /// Logs the player in. Without the dialog only a saved login can succeed.
     virtual void login(SocialNetwork network, bool withDialog, std::function<void(bool ok)> done) = 0;
     virtual void logout(SocialNetwork network) = 0;
     [[nodiscard]] virtual SocialUser user(SocialNetwork network) const = 0;

@@ -9,7 +9,7 @@ namespace pelk {
 struct StoreProduct {
     std::string id;
     std::string name, description;
-    /// As the player reads it, with the currency.
+    /// The price as the player reads it, with the currency.
     std::string price;
     double floatPrice = 0;
     std::string currencyCode;

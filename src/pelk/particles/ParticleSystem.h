@@ -17,7 +17,7 @@ public:
     /// Where particles come from. Give it a parent and it follows; they grow and speed up with its scale.
     Node emitter;
 
-    /// In place of the recipe's angles, in degrees.
+    /// Angles in degrees that take the place of the recipe's.
     void setAngleRange(double min, double max);
     void startEmitting();
     /// Particles that are out live to their end.

@@ -36,7 +36,7 @@ public:
     void bind(int unit) const;
     void release();
 
-    /// Of all textures that exist.
+    /// The memory that all textures take.
     [[nodiscard]] static std::size_t totalBytes();
 
 private:

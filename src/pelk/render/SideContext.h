@@ -8,7 +8,7 @@ namespace pelk {
 /// pictures to the device, which takes milliseconds, while the game goes on drawing. Some devices have none.
 namespace sideContext {
 
-/// Beside the context that is current here.
+/// Makes a context beside the one that is current here.
 void make();
 /// Waits for the work that uses it.
 void end();

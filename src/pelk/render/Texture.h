@@ -20,7 +20,7 @@ public:
 
     /// Binds to the texture units from `unit` on; uploads first where that is still due.
     virtual void bind(int unit) = 0;
-    /// In pixels; that of the first where there are several.
+    /// The size in pixels; where there are several pictures, that of the first.
     [[nodiscard]] virtual Size size() const = 0;
 };
 
@@ -54,7 +54,7 @@ public:
     void bind(int unit) override;
     [[nodiscard]] Size size() const override;
 
-    /// Drawn wherever a picture is missing; transparent by default.
+    /// What is drawn wherever a picture is missing; transparent by default.
     static void setFallback(std::shared_ptr<Texture> texture);
 
 private:

@@ -19,7 +19,7 @@ class Deck {
 public:
     virtual ~Deck() = default;
 
-    /// In the prop's own frame; nothing while the deck shows nothing.
+    /// What the item covers in the prop's own frame; nothing while the deck shows nothing.
     [[nodiscard]] virtual std::optional<Rect> bounds(int index) const = 0;
     virtual void draw(Painter& painter, int index) const = 0;
 

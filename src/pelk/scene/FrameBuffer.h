@@ -19,9 +19,11 @@ public:
     explicit FrameBuffer(Size pixels, Format colorFormat = Format::rgba);
     ~FrameBuffer() override;
 
-    /// Without one the last picture stays, and what is drawn comes on top of it.
+    /// The colour that each picture begins with. Without one the last picture stays, and what is drawn comes
+    /// on top of it.
     void setClearColor(std::optional<Color> color) { _clearColor = color; }
-    /// Drawn in this order, each frame in which the buffer stands in the renderer's buffer table.
+    /// The layers that the buffer shows, in this order, each frame in which it stands in the renderer's
+    /// buffer table.
     void setRenderTable(std::vector<Layer*> layers) { _layers = std::move(layers); }
     [[nodiscard]] const std::vector<Layer*>& getRenderTable() const { return _layers; }
     /// What the buffer holds now.

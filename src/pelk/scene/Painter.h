@@ -29,7 +29,7 @@ public:
 
     /// What follows is drawn in this frame, below the current one, until `pop`.
     void push(const Transform& transform, Color color = {});
-    /// The same frame, but in this colour whatever colour the frames below have.
+    /// What follows is drawn in the current frame, but in this colour, whatever colour the frames below have.
     void pushColor(Color color);
     void pop();
 

@@ -41,16 +41,16 @@ public:
     [[nodiscard]] Blend getBlend() const { return _blend; }
     void setScissorRect(std::shared_ptr<ScissorRect> rect) { _scissor = std::move(rect); }
     [[nodiscard]] const std::shared_ptr<ScissorRect>& getScissorRect() const { return _scissor; }
-    /// In place of the deck's own texture; nullptr gives that back.
+    /// A texture in place of the deck's own; nullptr gives that back.
     void setTexture(std::shared_ptr<TextureSource> texture) { _texture = std::move(texture); }
     [[nodiscard]] const std::shared_ptr<TextureSource>& getTexture() const { return _texture; }
 
-    /// For whoever looks for it among others.
+    /// The name by which others find the prop.
     void setName(std::string name) { _name = std::move(name); }
     [[nodiscard]] const std::string& getName() const { return _name; }
 
     [[nodiscard]] Layer* getLayer() const { return _layer; }
-    /// In the prop's own frame; nothing when it shows nothing.
+    /// What the prop covers in its own frame; nothing when it shows nothing.
     [[nodiscard]] virtual std::optional<Rect> getBounds() const;
     /// Whether the world point lies on it, its scissor rectangles included.
     [[nodiscard]] bool inside(Vec2 world, double margin = 0) const;

@@ -15,7 +15,7 @@ struct Atlas {
 
     /// File name of the page, in the folder of the atlas.
     std::string page;
-    /// In pixels from the page's upper left corner.
+    /// Where each picture lies, in pixels from the page's upper left corner.
     std::map<std::string, Rect, std::less<>> regions;
     /// nullptr when there is none of that name.
     [[nodiscard]] const Rect* findRegion(std::string_view name) const;

@@ -78,7 +78,7 @@ public:
     std::vector<KeyCurve> curves;
 };
 
-/// The same angle between -180 and 180 degrees.
+/// The angle as a turn between -180 and 180 degrees.
 [[nodiscard]] float shortestTurn(float degrees);
 
 }  // namespace pelk

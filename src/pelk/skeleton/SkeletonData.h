@@ -35,9 +35,9 @@ struct RegionAttachment {
     struct Point {
         float x = 0, y = 0;
     };
-    /// In the bone's frame: upper left, upper right, lower right, lower left.
+    /// The corners in the bone's frame: upper left, upper right, lower right, lower left.
     std::array<Point, 4> corners{};
-    /// After its place or size has changed.
+    /// Works out the corners anew, after place or size have changed.
     void placeCorners();
 };
 
@@ -55,7 +55,7 @@ struct SlotData {
 
 struct Skin {
     std::string name;
-    /// By look; nullptr where the skin has nothing for it.
+    /// The skin's attachments by look; nullptr where it has nothing for one.
     std::vector<const RegionAttachment*> attachments;
 };
 
@@ -75,12 +75,12 @@ public:
 
     // What a skin of this skeleton has for a slot.
 
-    /// In place of what the skin had under this key.
+    /// Puts the attachment in place of what the skin had under this key.
     void addAttachment(Skin& skin, std::size_t slot, const std::string& key, RegionAttachment attachment);
     [[nodiscard]] std::vector<std::string> findNamesForSlot(const Skin& skin, std::size_t slot) const;
     [[nodiscard]] std::vector<const RegionAttachment*> findAttachmentsForSlot(const Skin& skin,
                                                                               std::size_t slot) const;
-    /// Found, or made.
+    /// The look's number, found or made.
     LookId lookOf(std::size_t slot, const std::string& key);
 
     struct Look {

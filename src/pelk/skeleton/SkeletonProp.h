@@ -34,14 +34,14 @@ public:
     [[nodiscard]] bool hasAnimation(std::string_view name) const;
     /// Seconds; nothing for an animation that doesn't exist.
     [[nodiscard]] std::optional<double> getAnimationLength(std::string_view name) const;
-    /// Its name; empty when nothing plays there.
+    /// The name of the track's animation; empty when nothing plays there.
     [[nodiscard]] std::string getCurrentAnimation(std::size_t track = 0) const;
     /// Seconds over which `to` takes over from `from` on a track. false when one of them doesn't exist.
     bool setFade(std::string_view from, std::string_view to, double seconds, std::size_t track = 0);
     void setStartTime(double seconds, std::size_t track = 0);
     /// Holds the animation at this time, until the next animation; `std::nullopt` lets it go on.
     void setForcedTime(std::optional<double> seconds, std::size_t track = 0);
-    /// Called at the end of each pass of an animation, with its track and how many passes it has made.
+    /// Calls back at the end of each pass of an animation, with its track and how many passes it has made.
     void setOnComplete(std::function<void(std::size_t track, int passes)> callback);
 
     void setToBindPose();

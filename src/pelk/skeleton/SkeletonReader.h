@@ -13,7 +13,7 @@ namespace pelk {
 [[nodiscard]] std::shared_ptr<const SkeletonData> readSkeletonData(const std::string& fileName,
                                                                    const Json& document, double scale = 1);
 
-/// The same skeleton with its lengths multiplied, which takes far less time than reading it again.
+/// The skeleton with its lengths multiplied, which takes far less time than reading it again.
 [[nodiscard]] std::shared_ptr<const SkeletonData> scaled(const SkeletonData& drawn, double scale);
 
 }  // namespace pelk

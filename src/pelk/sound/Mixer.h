@@ -24,7 +24,7 @@ public:
     /// Opens the device's loudspeakers. false, and a log line, where there are none: the game goes on in
     /// silence.
     bool openDevice();
-    /// Called with every frame; only without a device does it play.
+    /// Lets time pass, with every frame; only without a device does it play.
     void pass(double seconds);
     /// Hears the stereo samples that are played without a device.
     void setListener(std::function<void(std::span<const float>)> listener) {

@@ -23,7 +23,7 @@ public:
     /// Draws these letters now, so that the first frame with them does not wait.
     void preload(const std::string& text);
 
-    /// For whoever lays text out.
+    /// The font's typefaces, for whoever lays text out.
     [[nodiscard]] const Typefaces& typefaces() const { return *_typefaces; }
 
 private:

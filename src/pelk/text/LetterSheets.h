@@ -31,7 +31,7 @@ public:
     struct Letter {
         std::shared_ptr<TextureSource> sheet;  // none for a blank
         Rect uv;
-        /// In em around the letter's origin, y upwards.
+        /// Where the picture goes, in em around the letter's origin, y upwards.
         Rect place;
     };
 
@@ -41,8 +41,8 @@ public:
                                  double strokeByEm);
     /// Draws the letter when it is asked for the first time. Valid until the next call.
     const Letter& get(const Key& key);
-    /// The same for what is being shown. A few new letters are drawn at once; a new screen has a hundred,
-    /// which would make the frame late: they are drawn beside the game, and nullptr until they have come.
+    /// A letter of what is being shown. A few new ones are drawn at once; a new screen has a hundred, which
+    /// would make the frame late: they are drawn beside the game, and nullptr until they have come.
     const Letter* getInTime(const Key& key, Painter& painter);
 
 private:

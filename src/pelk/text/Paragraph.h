@@ -25,7 +25,8 @@ public:
     struct Line {
         int begin = 0, end = 0;
     };
-    /// At least one line, without the blanks at its end. A width of 0 keeps everything on it.
+    /// Breaks the text into lines, at least one, without the blanks at their ends. A width of 0 keeps
+    /// everything on one line.
     [[nodiscard]] const std::vector<Line>& wrap(double width, WordBreak wordBreak);
     /// Adds the line's glyphs from x = 0 on. The answer is its width.
     double place(Line line, std::vector<PlacedGlyph>& glyphs);
@@ -49,7 +50,7 @@ private:
     void findRuns(const std::uint8_t* levels);
     [[nodiscard]] Run runOf(char32_t letter, int begin, int end) const;
     void join(Run next);
-    /// From left to right, whatever the direction.
+    /// The run's glyphs from left to right, whatever its direction.
     [[nodiscard]] const std::vector<Glyph>& shape(const Run& run);
     void measure();
     [[nodiscard]] Line trimmed(Line line) const;

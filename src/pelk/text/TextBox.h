@@ -25,7 +25,7 @@ public:
     [[nodiscard]] const std::string& getString() const;
     void setFont(std::shared_ptr<Font> font);
     [[nodiscard]] const std::shared_ptr<Font>& getFont() const;
-    /// In units of the box, whatever size the font has; multiplied by the text scale.
+    /// The letters' size in units of the box, whatever size the font has; multiplied by the text scale.
     void setTextSize(double size);
     [[nodiscard]] double getTextSize() const;
     void setTextScale(double factor);
@@ -39,7 +39,7 @@ public:
     [[nodiscard]] HAlign getHorizontalAlignment() const;
     [[nodiscard]] VAlign getVerticalAlignment() const;
     void setWordBreak(WordBreak wordBreak);
-    /// Added to the distance of two lines; may be negative.
+    /// What is added to the distance of two lines; may be negative.
     void setLineSpacing(double spacing);
     void setYFlip(bool flip);
     /// How far the line climbs for each unit to the right, as on a wall that is seen from the side. Letters

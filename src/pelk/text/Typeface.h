@@ -32,7 +32,7 @@ public:
     Typeface& operator=(const Typeface&) = delete;
 
     [[nodiscard]] bool has(char32_t letter) const;
-    /// From the baseline up to the highest and down to the lowest letters; both positive.
+    /// How far the highest letters rise from the baseline, and how far the lowest go down; both positive.
     [[nodiscard]] double ascent() const { return _ascent; }
     [[nodiscard]] double descent() const { return _descent; }
     /// How high a capital letter is.
@@ -41,7 +41,7 @@ public:
 
     /// What a glyph covers around its origin, y upwards.
     [[nodiscard]] Rect cover(std::uint32_t glyph) const;
-    /// For shaping; its lengths are in parts of `unitsPerEm`.
+    /// The typeface as shaping needs it; its lengths are in parts of `unitsPerEm`.
     [[nodiscard]] hb_font_t* shaper() const;
     [[nodiscard]] double unitsPerEm() const { return _unitsPerEm; }
 

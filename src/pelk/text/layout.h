@@ -33,7 +33,7 @@ struct PlacedGlyph {
 /// as a dot, and what goes beyond any screen is left out.
 [[nodiscard]] std::vector<PlacedGlyph> layOut(const std::string& text, const Typefaces& typefaces,
                                               const TextRules& rules);
-/// The same in place of what `glyphs` held, and in its memory.
+/// Lays the text out in place of what `glyphs` held, and in its memory.
 void layOut(const std::string& text, const Typefaces& typefaces, const TextRules& rules,
             std::vector<PlacedGlyph>& glyphs);
 

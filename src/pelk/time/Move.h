@@ -16,7 +16,7 @@ public:
     void pause();
     /// Goes on after a pause.
     void start();
-    /// Under way or paused.
+    /// Whether the move is under way or paused.
     [[nodiscard]] bool isBusy() const;
     [[nodiscard]] bool isDone() const { return !isBusy(); }
     /// Called once when the move ends by itself or is stopped; at once if it has ended already.

@@ -48,7 +48,7 @@ private:
 /// A started task, as its owner sees it. Dropping the handle lets the task run on.
 class TaskHandle {
 public:
-    /// From anywhere, also from inside the task itself: it ends at its next wait.
+    /// Ends the task at its next wait; from anywhere, also from inside the task itself.
     void stop();
     [[nodiscard]] bool isRunning() const;
 
@@ -76,7 +76,7 @@ private:
     std::vector<std::shared_ptr<TaskHandle::State>> _running;
 };
 
-/// With the platform's own scheduler.
+/// Starts the task with the platform's own scheduler.
 TaskHandle start(Task task);
 
 struct Task::promise_type {

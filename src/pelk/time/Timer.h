@@ -33,7 +33,7 @@ private:
     std::vector<std::shared_ptr<TimerHandle::State>> _running;
 };
 
-// With the platform's own timers.
+// These go by the platform's own timers.
 TimerHandle performAfterDelay(double seconds, std::function<void()> onEnd);
 TimerHandle every(double seconds, std::function<void()> onEnd);
 

@@ -7,7 +7,7 @@ inline constexpr double secondsInDay = 24 * 3600;
 /// A day as the device's owner counts it.
 struct LocalDay {
     int year = 0;
-    /// Of the year; the first of January is 1.
+    /// The day of the year; the first of January is 1.
     int day = 0;
 
     friend constexpr bool operator==(LocalDay, LocalDay) = default;

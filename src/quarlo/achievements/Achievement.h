@@ -17,7 +17,7 @@ struct QuestRecord {
     std::string icon{};
     /// Higher ones are given first.
     double priority = 0;
-    /// Of its counterparts in the networks' lists of achievements, by network.
+    /// The ids of its counterparts in the networks' lists of achievements, by network.
     std::map<std::string, std::string> externalIds{};
     bool automaticClaim = false;
     /// Settings of its kind; null for a quest that everybody gets.
@@ -39,7 +39,7 @@ public:
     }
 
     [[nodiscard]] const std::vector<std::shared_ptr<AchievementLevel>>& getLevels() const { return _levels; }
-    /// The one that the player is at. The last one also when it was claimed.
+    /// The level that the player is at: the last one also when it was claimed.
     [[nodiscard]] AchievementLevel& getCurrentLevel() const { return *_levels[_currentLevel]; }
     [[nodiscard]] AchievementLevel& getLevel() const { return getCurrentLevel(); }
     [[nodiscard]] AchievementLevel& getLevel(std::size_t index) const { return *_levels.at(index); }
@@ -47,7 +47,7 @@ public:
     [[nodiscard]] QuestProgress getLevelProgress() const {
         return {static_cast<double>(_currentLevel + 1), static_cast<double>(_levels.size())};
     }
-    // Of the current level.
+    // What the current level says and asks.
     [[nodiscard]] const LocalizedString& getDescription() const { return getCurrentLevel().getDescription(); }
     [[nodiscard]] QuestProgress getProgress() const { return getCurrentLevel().getProgress(); }
     [[nodiscard]] const RewardPointer& getReward() const { return getCurrentLevel().getReward(); }

@@ -15,7 +15,7 @@
 
 namespace quarlo {
 
-/// Its last level was claimed. The next quest is already there.
+/// A quest's last level was claimed. The next quest is already there.
 struct CompletedAchievement {
     static constexpr const char* name = "completed_achievement";
     std::shared_ptr<Achievement> quest;
@@ -26,7 +26,7 @@ struct QuestTable {
     std::size_t maxQuests = 3;
     /// After so many seconds free places are filled again; without it only when a quest is claimed.
     std::optional<double> checkQuestsTimer{};
-    /// Those that a new player has already done.
+    /// Quests that a new player has already done.
     std::vector<std::string> completed{};
     std::vector<QuestRecord> quests{};
 };
@@ -65,11 +65,11 @@ public:
     using Quests = std::map<std::string, std::shared_ptr<Achievement>>;
     [[nodiscard]] const Quests& getQuests() const { return _quests; }
     [[nodiscard]] std::shared_ptr<Achievement> getQuest(const std::string& id) const;
-    /// As the player sees them, from the first place on.
+    /// The quests as the player sees them, from the first place on.
     [[nodiscard]] const std::vector<std::string>& getCurrentQuestIds() const { return _currentQuests; }
     /// Fills free places, the most important quests first.
     void fillQuests();
-    /// Whether one waits for the player to take its reward.
+    /// Whether a quest waits for the player to take its reward.
     [[nodiscard]] bool hasClaimableQuest() const;
     [[nodiscard]] bool isQuestCompleted(const std::string& id) const { return _completedQuests.contains(id); }
     [[nodiscard]] const std::map<std::string, bool>& getCompletedQuests() const { return _completedQuests; }
@@ -101,7 +101,8 @@ private:
     void abortQuests();
     void insert(const std::shared_ptr<Achievement>& quest);
 
-    /// For a change. An event that is just being delivered goes on with the map that it began with.
+    /// The quests, to be changed. An event that is just being delivered goes on with the map that it began
+    /// with.
     [[nodiscard]] Quests& changeAchievements();
 
     Quests _quests;
@@ -116,7 +117,7 @@ private:
     bool _ignoreDeserialization = false;
 };
 
-/// The one that exists.
+/// The quests' service; one exists at a time.
 [[nodiscard]] AchievementService& achievementService();
 
 }  // namespace quarlo

@@ -36,9 +36,9 @@ public:
     [[nodiscard]] const AchievementLevel* getLevel() const { return _level; }
     void setLevel(const AchievementLevel& level) { _level = &level; }
 
-    /// Its turn has come. Again after each load, as long as it isn't finished.
+    /// The task's turn has come. Called again after each load, as long as it isn't finished.
     virtual void onStart() {}
-    /// Its turn is over. May come twice.
+    /// The task's turn is over. May come twice.
     virtual void onFinish() {}
     /// The city goes away in the middle of it.
     virtual void abort() {}
@@ -50,11 +50,11 @@ public:
         return progress.done >= progress.total;
     }
 
-    /// Until it is done.
+    /// Hears the game's events until the task is done.
     virtual void handleEvent(const Event& /*event*/) {}
 
     [[nodiscard]] virtual Json serialize() const { return Json::object(); }
-    /// What the record lacks, or has in another form, is as at the start.
+    /// Takes the progress from a record. What that lacks, or has in another form, is as at the start.
     virtual void deserialize(const Json& /*record*/) {}
 
 private:

@@ -43,9 +43,9 @@ public:
     using Pointer = std::shared_ptr<Part>;
     using Make = std::function<Pointer(const pelk::Json& settings)>;
 
-    /// Those that are added from now on are the only ones.
+    /// Forgets all kinds: those that are added from now on are the only ones.
     void clear() { _kinds.clear(); }
-    /// The first one of an id counts.
+    /// Adds a kind. The first one of an id counts.
     void add(std::string id, Make make) { _kinds.emplace_back(std::move(id), std::move(make)); }
     template <class Kind>
     void add(std::string id) {
@@ -59,7 +59,7 @@ public:
 
     /// nullptr when nobody knows the kind or the settings are wrong.
     [[nodiscard]] Pointer create(const pelk::Json& settings) const;
-    /// Those of a list, without the bad ones.
+    /// Makes what a list describes, without the bad ones.
     [[nodiscard]] std::vector<Pointer> createAll(const pelk::Json* list) const;
 
 private:

@@ -29,7 +29,7 @@ public:
     [[nodiscard]] std::size_t getFrameCount() const { return _pictures.size(); }
     [[nodiscard]] double getLength() const { return static_cast<double>(getFrameCount()) * frameLength; }
 
-    /// Without one only the file's whole list has it.
+    /// The animation's name. Without one only the file's whole list has it.
     std::string name;
     /// The heading that it shows, in degrees.
     double direction = noDirection;
@@ -37,7 +37,7 @@ public:
 
     /// Seconds that each picture stands.
     double frameLength = 0;
-    /// Added to the place of the figure.
+    /// What is added to the place of the figure.
     pelk::Vec2 offset;
     bool flipOffsetX = false;
     /// The figure's second place counts, for example where it stands while it waves.

@@ -18,15 +18,15 @@ class AnimationService {
 public:
     static constexpr const char* kClassName = "quarlo.animation.AnimationService";
 
-    /// Once is enough. A file that can't be read is tried again by the next call.
+    /// Reads a file; once is enough. One that can't be read is tried again by the next call.
     void load(const std::string& file);
     [[nodiscard]] bool isLoaded(const std::string& file) const { return _files.contains(file); }
-    /// By hand. A later one takes the place of another with the same name and direction.
+    /// Adds an animation by hand, in place of another with the same name and direction.
     void add(const std::string& file, std::shared_ptr<AnimationData> animation);
 
     // These read the file first. What can't be read has no animations.
 
-    /// In the file's order.
+    /// All animations, in the file's order.
     [[nodiscard]] const Animations& getAnimations(const std::string& file);
     [[nodiscard]] const NamedAnimations& getNamedAnimations(const std::string& file);
     /// nullptr when there is none.

@@ -36,7 +36,7 @@ public:
     void setBGMPlaylist(std::vector<std::string> keys);
     void playBGM();
     void nextBGM();
-    /// With a callback the music fades out first.
+    /// Interrupts the music; with a callback it fades out first.
     void pauseMusic();
     void pauseMusic(std::function<void()> onSilence);
     void stopMusic();

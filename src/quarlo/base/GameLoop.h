@@ -20,7 +20,7 @@ public:
     using Function = std::function<void(double seconds)>;
 
     GameLoop() = default;
-    /// Every frame. The first call gets 0.
+    /// A loop that runs every frame. The first call gets 0.
     explicit GameLoop(Function function) : GameLoop(std::nullopt, std::move(function)) {}
     GameLoop(std::optional<double> interval, Function function, Catch mode = Catch::up,
              std::string name = {});
@@ -30,7 +30,7 @@ public:
 
     /// Afresh after a `stop`; nothing changes for one that runs or is paused.
     void start();
-    /// From the next frame on.
+    /// The new interval holds from the next frame on.
     void setInterval(double seconds);
     /// Paused time is not made up for.
     void pause();
@@ -38,7 +38,7 @@ public:
     void stop();
     /// Started, and neither paused nor stopped.
     [[nodiscard]] bool isBusy() const;
-    /// For whoever looks for it while developing.
+    /// The loop's name, for whoever looks for it while developing.
     [[nodiscard]] std::string getName() const;
 
 private:

@@ -17,7 +17,7 @@ public:
 
     [[nodiscard]] bool isSet() const { return _isSet; }
     [[nodiscard]] bool hasGone() const { return _isSet && _owner.expired(); }
-    /// For the time of a call, which may drop him.
+    /// Keeps the owner for the time of a call, which may drop him.
     [[nodiscard]] std::shared_ptr<const void> hold() const { return _owner.lock(); }
 
 private:

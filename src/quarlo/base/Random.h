@@ -12,10 +12,10 @@ public:
     explicit Random(unsigned seed) : _engine(seed) {}
 
     void seed(unsigned seed) { _engine.seed(seed); }
-    /// From 0 up to, not including, 1.
+    /// A number from 0 up to, not including, 1.
     [[nodiscard]] double part() { return std::generate_canonical<double, 53>(_engine); }
     [[nodiscard]] double randomFloat(double low, double high) { return low + (high - low) * part(); }
-    /// Both ends included, whichever comes first.
+    /// A whole number from one to the other, both included, whichever is larger.
     [[nodiscard]] int whole(int one, int other) {
         const auto [low, high] = std::minmax({one, other});
         return std::uniform_int_distribution(low, high)(_engine);

@@ -21,7 +21,7 @@ class YieldHelper {
 public:
     /// Of a frame's 16 ms: the picture needs the rest.
     static constexpr std::chrono::milliseconds DEFAULT_TIME{10};
-    /// With 0 every step gets a frame of its own.
+    /// How long the steps of one frame may take together. With 0 every step gets a frame of its own.
     std::chrono::milliseconds slice = DEFAULT_TIME;
 
     void start(Slicing slicing);

@@ -29,7 +29,7 @@ namespace quarlo {
 
 [[nodiscard]] std::string replaceAll(std::string text, std::string_view what, std::string_view with);
 
-/// Only "true" and "false" are.
+/// The value that the text spells: only "true" and "false" do.
 [[nodiscard]] std::optional<bool> toboolean(std::string_view text);
 
 /// Fills up with leading `fill`; never shortens.

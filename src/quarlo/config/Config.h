@@ -108,7 +108,7 @@ public:
 
     struct Atlas {
         std::string atlas;
-        /// Its texture is loaded at start and stays.
+        /// Whether the atlas' texture is loaded at start and stays.
         bool cache = false;
     };
     std::vector<Atlas> atlases;

@@ -33,12 +33,12 @@ struct LogSettings {
     std::map<std::string, Handler> handlers = {{"console", {}}};
 
     struct Logger {
-        /// Without one that of the shorter names holds.
+        /// What is less important isn't written. Without a level that of the shorter names holds.
         std::optional<LogLevel> level;
-        /// In addition to those of the shorter names.
+        /// Who writes the lines, in addition to the handlers of the shorter names.
         std::vector<std::string> handlers;
     };
-    /// By the dotted names of loggers or the begin of them; the empty name is for all.
+    /// Settings by the dotted names of loggers or the begin of them; the empty name is for all.
     std::map<std::string, Logger, std::less<>> loggers = {{"", {LogLevel::info, {"console"}}}};
 };
 

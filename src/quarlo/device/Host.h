@@ -17,7 +17,7 @@ struct Host {
     bool unlocked = false;
     /// Leads a new player through the first hour. Without it everything is open from the start.
     bool tutorial = false;
-    /// The same chance each time; unset: another one at every start.
+    /// The seed of all chance, to play the same again; unset: another one at every start.
     std::optional<unsigned> seed;
     /// Where the game server listens.
     std::string serverUrl;

@@ -36,10 +36,10 @@ public:
     [[nodiscard]] bool isMobilePlatform() const { return !isDesktopPlatform(); }
     /// "0" when the build has none.
     [[nodiscard]] std::string getAppVersionCode() const;
-    /// On the desktop a new one at each call.
+    /// The device's id; on the desktop a new one at each call.
     [[nodiscard]] std::string getDeviceId() const;
     [[nodiscard]] std::string getDeviceLanguage() const;
-    /// In pixels; taken at the first call and the same ever after.
+    /// The screen's size in pixels; taken at the first call and the same ever after.
     [[nodiscard]] pelk::Size getScreenSize();
     /// How many times finer than a plain screen this one is: 1, 2 or 3.
     [[nodiscard]] double getDensityFactor() const;

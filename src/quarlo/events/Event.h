@@ -38,7 +38,7 @@ public:
     Event& operator=(const Event&) = delete;
 
     [[nodiscard]] std::string_view getName() const { return _name; }
-    /// Its values; nullptr when it is another event.
+    /// The event's values; nullptr when it is another event.
     template <EventWithValues E>
     [[nodiscard]] const E* as() const {
         return _type && *_type == typeid(E) ? static_cast<const E*>(_values) : nullptr;

@@ -40,7 +40,7 @@ public:
     /// A name, or a struct: `fire("startedGameLoops")`, `fire(StructureBuilt{house})`.
     void fire(const Event& event);
 
-    /// For every event. Each registration counts: a handler that is added twice hears twice.
+    /// The handler hears every event. Each registration counts: one that is added twice hears twice.
     void addEventHandler(EventHandler& handler);
     void addEventHandler(EventHandler& handler, const std::vector<std::string>& events);
     void removeEventHandler(EventHandler& handler);
@@ -50,7 +50,7 @@ public:
     /// then: let it hold weak pointers.
     using Callback = std::function<Then(const Event& event)>;
     void listen(const std::vector<std::string>& events, Callback callback);
-    /// For every event.
+    /// Calls back for every event.
     void listen(Callback callback);
     template <EventWithValues E, std::invocable<const E&> Hear>
     void listen(Hear hear) {

@@ -51,7 +51,7 @@ private:
     return localization().setSafeTranslation(key, defaultText);
 }
 
-/// The same as plain text, for what is made anew often and needs no refresh.
+/// The text of `tr` as a plain string, for what is made anew often and needs no refresh.
 [[nodiscard]] inline std::string trPlain(std::string_view key, std::string_view defaultText,
                                          [[maybe_unused]] std::string_view note = {}) {
     return localization().plainText(key, defaultText);

@@ -31,9 +31,9 @@ public:
     [[nodiscard]] const std::string& get() const;
     operator const std::string&() const { return get(); }
 
-    /// Whether it can change.
+    /// Whether the text can change while it is shown.
     [[nodiscard]] bool isLocalizedString() const { return _live != nullptr; }
-    /// Called with the new text after every change.
+    /// Calls back with the new text after every change.
     [[nodiscard]] TextCallback setCallback(std::function<void(const std::string&)> onChange) const;
 
 private:

@@ -57,8 +57,8 @@ public:
         if (isOn(level)) write(level, join(values...));
     }
 
-    /// For mistakes that would come again every frame, or with every row of a list: writes each line only
-    /// once.
+    /// Writes each line only once, for mistakes that would come again every frame, or with every row of a
+    /// list.
     template <class... Values>
     void once(LogLevel level, const Values&... values) const {
         if (!isOn(level)) return;
@@ -76,7 +76,7 @@ public:
     /// Leaves a pinned one as it is. A resettable level holds until the next configuration.
     void setLevel(LogLevel level, Resettable resettable);
 
-    /// In addition to the configured ones, until the next configuration.
+    /// A handler in addition to the configured ones, until the next configuration.
     void addHandler(std::shared_ptr<Handler> handler);
     void clearHandlers();
 

@@ -35,17 +35,17 @@ public:
     Logging(const Logging&) = delete;
     Logging& operator=(const Logging&) = delete;
 
-    /// With a level it is pinned there. The name must outlive the logger.
+    /// The logger of that name; with a level it is pinned there. The name must outlive the logger.
     [[nodiscard]] static Logger getLogger(const char* name, std::optional<LogLevel> level = {});
 
-    /// By default with `config().log`: call it after a change there.
+    /// Takes over new settings, by default `config().log`: call it after a change there.
     void initConfig(const std::optional<LogSettings>& settings = {});
     /// All loggers follow it from now on; pinned ones keep their levels.
     void setConfig(LogSettings settings);
 
-    /// Of the longest configured prefix that has one; a prefix ends at a dot.
+    /// The level of the longest configured prefix that has one; a prefix ends at a dot.
     [[nodiscard]] LogLevel levelFor(std::string_view name) const;
-    /// Those of all configured prefixes, each once.
+    /// The handlers of all configured prefixes, each once.
     [[nodiscard]] LogHandlers handlersFor(std::string_view name) const;
 
     /// false for a line that was asked about before.
@@ -59,7 +59,7 @@ private:
     [[nodiscard]] std::shared_ptr<Handler> makeHandler(const LogSettings::Handler& entry) const;
     [[nodiscard]] const LoggerState* stateOf(const char* name);
     [[nodiscard]] const LoggerState* keep(LogHandlers handlers);
-    /// From any thread.
+    /// Hands a line to its handlers; from any thread.
     void write(const LogHandlers& handlers, LogLevel level, std::string_view name,
                const std::string& message) const;
 

@@ -13,7 +13,7 @@ struct DrawOrder {
     struct Object {
         Cell anchor;
         Footprint footprint;
-        /// Its height in cells: so far it hides what is behind.
+        /// The object's height in cells: so far it hides what is behind.
         int verticalSize = 5;
     };
 

@@ -18,7 +18,7 @@ struct ImageLayer {
     bool wrap = false;
     std::optional<pelk::Color> color{};
     std::string name{};
-    /// For the other texture units of a shader.
+    /// Pictures for the other texture units of a shader.
     std::vector<std::string> moreTextures{};
 };
 
@@ -41,11 +41,11 @@ struct SkeletonLayer {
 struct FrameAnimationLayer {
     std::string file;
     pelk::Size size;
-    /// For animations that ask for it.
+    /// A further offset, for animations that ask for it.
     std::optional<pelk::Vec2> extraOffset;
     /// The palettes of its parts stay for the whole run.
     bool strongShaderCache = false;
-    /// The one that it starts with.
+    /// The animation that the figure starts with.
     std::string animation{};
     bool playOnce = false;
 };
@@ -61,9 +61,9 @@ struct ParticleLayer {
 struct LayerDescription {
     /// By this name the drawable's owner finds the layer again.
     std::string id;
-    /// From the drawable's own place, y up.
+    /// The way from the drawable's own place, y up.
     pelk::Vec2 offset;
-    /// Added to the drawable's draw priority.
+    /// What is added to the drawable's draw priority.
     double priority = 0;
     std::variant<ImageLayer, SkeletonLayer, FrameAnimationLayer, ParticleLayer> kind;
 };

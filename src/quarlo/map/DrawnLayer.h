@@ -23,7 +23,7 @@ public:
     [[nodiscard]] const std::string& id() const { return _id; }
     /// What its place is linked to a parent by.
     [[nodiscard]] virtual pelk::Node& node() = 0;
-    /// That of the whole drawable; the layer's own is added.
+    /// Takes the priority of the whole drawable; the layer's own is added.
     void setPriority(double priority) { rank(priority + _priority); }
     virtual void setVisible(bool visible) = 0;
     virtual void update(double /*seconds*/) {}

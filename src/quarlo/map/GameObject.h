@@ -30,14 +30,14 @@ public:
 
     /// Lets its animations go on while it is near enough to the screen.
     virtual void update(double seconds);
-    /// As the last update found it.
+    /// Whether it is near enough to the screen, as the last update found it.
     [[nodiscard]] bool isInView() const { return _inView; }
 
     /// What all priorities it is given are raised by.
     void setPriorityOffset(double offset) { _priorityOffset = offset; }
     [[nodiscard]] double getPriorityOffset() const { return _priorityOffset; }
     virtual void setPriority(double priority);
-    /// With the offset.
+    /// The draw priority, with the offset.
     [[nodiscard]] double getPriority() const { return _prop.getPriority(); }
     virtual void setVisible(bool visible);
     [[nodiscard]] bool isVisible() const { return _visible; }
@@ -52,12 +52,12 @@ public:
     /// nullptr when no layer has the id.
     [[nodiscard]] DrawnLayer* findLayer(const std::string& id) const;
     [[nodiscard]] const std::vector<SkeletonObject*>& getRigSkeletons() const { return _skeletons; }
-    // In the order of the layers.
+    // What the layers show, in their order.
     [[nodiscard]] std::vector<pelk::Prop*> getImages() const;
     [[nodiscard]] std::vector<Particle*> getParticles() const;
     /// nullptr when no layer with the id is an animated figure.
     [[nodiscard]] AnimationController* getFrameAnimation(const std::string& id) const;
-    /// One more layer, above the others.
+    /// Adds a layer above the others.
     DrawnLayer& insertProp(const LayerDescription& description);
     /// Ends the layer.
     void removeProp(const DrawnLayer& layer);

@@ -43,7 +43,7 @@ public:
     [[nodiscard]] int getShownValue(Cell cell) const;
     /// Nothing outside of the map.
     [[nodiscard]] std::optional<int> getObjectGridValue(Cell cell) const;
-    /// For every cell, by its number in `getGeometry`.
+    /// The values that all cells show, by their numbers in `getGeometry`.
     [[nodiscard]] const std::vector<int>& getGridValues() const { return _values; }
     /// The ground's own, whatever stands on it. 0 outside of the map.
     [[nodiscard]] int getOriginalObjectGridValue(Cell cell) const;
@@ -53,7 +53,7 @@ public:
         Cell cell;
         int value = 0;
     };
-    /// As they are shown, to be put back later.
+    /// The values under a footprint as they are shown, to be put back later.
     [[nodiscard]] std::vector<CellValue> getObjectGridValues(Cell anchor, Footprint footprint) const;
     void setObjectGridValues(const std::vector<CellValue>& values,
                              Lasting lasting = Lasting::untilObjectLeaves);
@@ -63,18 +63,18 @@ public:
     /// Replaces values by others.
     void convertObjectGridAtCells(const std::vector<Cell>& cells, const std::map<int, int>& conversion,
                                   Lasting lasting = Lasting::forever);
-    /// Called for each cell whose shown value the map writes.
+    /// Calls back for each cell whose shown value the map writes.
     void addAfterUpdateGridValueAction(std::function<void(Cell)> action) {
         _afterUpdate.push_back(std::move(action));
     }
-    /// Only shown; `initGrid` makes it count.
+    /// Shows a value, which counts only after `initGrid`.
     void showObjectGridValue(Cell cell, int value);
     /// Makes what is shown count.
     virtual void initGrid();
     /// Cells next to this one, those outside of the map included.
     enum class Corners { without, with };
     [[nodiscard]] static std::vector<Cell> getNeighbors(Cell cell, Corners corners);
-    /// Only those with one of these values.
+    /// The neighbours with one of these values.
     [[nodiscard]] std::vector<Cell> getNeighbors(Cell cell, Corners corners,
                                                  const std::vector<int>& tileTypes) const;
     /// How far apart two cells lie that differ by this much; with the extra half from the origin of the one
@@ -119,11 +119,11 @@ public:
     void setObjectGrid(const MapObject& object, std::optional<int> value, Tiles tiles = Tiles::settle);
 
     using ObjectCallback = std::function<void(const std::shared_ptr<MapObject>&)>;
-    /// One for each owner; nullptr takes it back.
+    /// Calls back when an object comes or goes. Each owner has one such callback; nullptr takes it back.
     void setMapObjectAddCallback(const void* owner, ObjectCallback callback);
     void setMapObjectRemovalCallback(const void* owner, ObjectCallback callback);
 
-    /// Those whose anchors lie less than `halfSize` cells away on both axes.
+    /// The objects whose anchors lie less than `halfSize` cells away on both axes.
     [[nodiscard]] std::vector<std::shared_ptr<MapObject>> getCloseObjects(Cell center,
                                                                           Footprint halfSize) const;
     /// Calls `visit(object)` for the same ones. Nobody may come or go meanwhile.
@@ -132,8 +132,8 @@ public:
         _nearby.visit({center.x - halfSize.width, center.y - halfSize.height},
                       {center.x + halfSize.width, center.y + halfSize.height}, visit);
     }
-    /// Those of a kind in front of a cell, seen on the screen: `width` cells side by side and `distance`
-    /// cells down.
+    /// The objects of a kind in front of a cell, seen on the screen: `width` cells side by side and
+    /// `distance` cells down.
     template <class Kind = MapObject>
     [[nodiscard]] std::vector<std::shared_ptr<Kind>> getObjectsBelowCell(Cell cell, int distance = 1,
                                                                          int width = 3) const {
@@ -185,14 +185,15 @@ public:
     void stopZOrder() { _ordering.stop(); }
     /// Finds out which cells need a priority; the first run does it, too.
     void initCellPrioritySetters();
-    /// For whoever moves across the cell. Nothing before the first run, and where nobody walks or drives.
+    /// The priority of whoever moves across the cell. Nothing before the first run, and where nobody walks or
+    /// drives.
     [[nodiscard]] std::optional<double> getCellPriority(Cell cell) const;
     void setCellPriority(Cell cell, double priority);
-    /// That of the cell on which its anchor stands.
+    /// The priority of the cell on which the object's anchor stands.
     [[nodiscard]] std::optional<double> getObjectPriority(const MapObject& object) const {
         return getCellPriority(object.getCellPos());
     }
-    /// Above everything that stands on the map.
+    /// A priority above everything that stands on the map.
     [[nodiscard]] double getHighestPriority() const { return _highestPriority; }
 
 protected:

@@ -48,13 +48,13 @@ public:
 
     /// The middle of the cell's diamond.
     [[nodiscard]] pelk::Vec2 getWorldPosFromCell(Cell cell) const;
-    /// Its lowest corner: here objects stand that have the cell as their anchor.
+    /// The cell's lowest corner: here objects stand that have the cell as their anchor.
     [[nodiscard]] pelk::Vec2 originOf(Cell cell) const;
     /// The cell whose diamond holds the point.
     [[nodiscard]] Cell getCellPosFromWorld(pelk::Vec2 world) const;
     /// How far apart two cells lie that differ by this much.
     [[nodiscard]] pelk::Vec2 getOffsetFromCell(Cell difference) const;
-    /// From the origin of an object's anchor to the middle of the ground it covers.
+    /// The way from the origin of an object's anchor to the middle of the ground it covers.
     [[nodiscard]] pelk::Vec2 middleOf(Footprint footprint) const;
     /// In steps of the grid.
     [[nodiscard]] double getDistanceToCenter(Cell cell) const;

@@ -34,7 +34,7 @@ public:
     /// What it writes into the placement grid, cell by cell; empty for plain ground.
     [[nodiscard]] const std::vector<int>& getCells() const { return _cells; }
     [[nodiscard]] int getVerticalSize() const { return _verticalSize; }
-    /// In cells, with halves where a side is even.
+    /// The middle of its ground in cells, with halves where a side is even.
     [[nodiscard]] pelk::Vec2 getCenterCellPos() const;
     /// Whether a circle around its centre reaches ground that the other one covers.
     [[nodiscard]] bool reaches(Cell anchor, Footprint footprint, double radius) const {

@@ -39,11 +39,11 @@ public:
     /// What the cost of a step into the cell is divided by.
     [[nodiscard]] double getCost(Cell cell) const { return _ease ? _ease(cell) : 1; }
 
-    /// From the start to where the search ended, both included.
+    /// The way from the start to where the search ended, both included.
     [[nodiscard]] std::optional<std::vector<Cell>> getPath(Cell start, Cell end);
-    /// The same into a list that keeps its memory. It is empty when there is no way.
+    /// Finds a way into a list that keeps its memory. It is empty when there is none.
     void findPath(Cell start, Cell end, std::vector<Cell>& path);
-    /// For the functions above, while a search asks them: it ends without a way.
+    /// Ends the search without a way. For the functions above, while a search asks them.
     void abort() { _isAborted = true; }
     /// Gives the memory back that is kept from search to search.
     void clearNecessaryTables();

@@ -23,9 +23,9 @@ public:
     void load(pelk::Node& origin, TiledMap map, const std::string& folder);
     /// The priority of what was drawn last: whatever stands on the ground comes above it.
     [[nodiscard]] int getOrder() const { return _order; }
-    /// Of the lowest layer of tiles; nullptr without one.
+    /// The grid of the lowest layer of tiles; nullptr without one.
     [[nodiscard]] const std::shared_ptr<pelk::TileGrid>& getMainGrid() const { return _mainGrid; }
-    /// In tiles, as the file tells it.
+    /// The map's size in tiles, as the file tells it.
     [[nodiscard]] pelk::Size getSize() const { return _size; }
     /// Moves the whole ground.
     [[nodiscard]] pelk::Prop& getMainProp() { return _main; }

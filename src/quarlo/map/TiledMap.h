@@ -42,7 +42,7 @@ struct TiledMap {
         std::string name;
         bool visible = false;
         double opacity = 1;
-        /// Those higher on the screen are drawn first.
+        /// Whether objects higher on the screen are drawn first.
         bool topDown = false;
         int width = 0, height = 0;
         /// Row by row from the top.

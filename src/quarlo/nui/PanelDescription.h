@@ -29,7 +29,7 @@ struct PanelDescription {
     /// Where it stands in its parent, and how far from there.
     Align align = Align::Center;
     pelk::Vec2 pos{};
-    /// As large as its content where nothing is given; `width` and `height` go before `size`.
+    /// The panel's size: that of its content where nothing is given; `width` and `height` go before `size`.
     Extent size{};
     std::optional<double> width{}, height{};
     /// The point, from its middle, that stands in its place and around which it turns.
@@ -38,7 +38,7 @@ struct PanelDescription {
     double rot = 0;
     /// true cuts off what lies outside, false escapes the rectangles of the parents.
     std::optional<bool> clipping{};
-    /// Added to the parent's.
+    /// What is added to the parent's priority.
     double priority = 1;
     bool touchable = true;
     /// false waits for a `show` of its own.
@@ -48,7 +48,7 @@ struct PanelDescription {
     /// Shows the panel's outline with a text, by default the id.
     bool debug = false;
     std::optional<std::string> text{};
-    /// Of the outline and of a picture.
+    /// The colour of the outline and of a picture.
     std::optional<pelk::Color> color{};
 
     // What it shows: the first of these. None of the last three stands beside a text.

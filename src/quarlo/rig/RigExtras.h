@@ -69,7 +69,7 @@ struct RigExtras {
     bool defaultShow = false, defaultHide = false;
     /// Starts without answering touches.
     bool lock = false;
-    /// Never moves.
+    /// Whether the skeleton never moves.
     bool noAnim = false;
     /// Tells nobody when an animation ends.
     bool noAnimationCallbacks = false;

@@ -32,7 +32,7 @@ public:
     [[nodiscard]] pelk::SkeletonProp& prop() { return _prop; }
     [[nodiscard]] pelk::Prop& getMainProp() override { return _prop; }
 
-    /// On this layer, or where it was before.
+    /// Shows the skeleton on this layer, or where it was before.
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     /// Where the settings say so, only after the animation "hide".
     void hide() override;
@@ -46,14 +46,15 @@ public:
 
     /// Called at the end of each pass for as long as it answers true.
     using PassCallback = std::function<bool(RigObject& skeleton, std::size_t track, int passes)>;
-    /// By the settings' name, or the file's own. Tracks count from 0; settings with several animations use
-    /// one for each, whatever `track` says.
+    /// Plays an animation by the settings' name, or the file's own. Tracks count from 0; settings with
+    /// several animations use one for each, whatever `track` says.
     void setAnimation(const std::string& name, Playing playing = Playing::inLoop, PassCallback onPass = {},
                       std::size_t track = 0);
     [[nodiscard]] bool hasAnimation(const std::string& name) const override;
 
     void setSkin(const std::string& name) override;
-    /// Of this skeleton alone; before there is such a text, of all that will be made from the same settings.
+    /// Changes a text of this skeleton alone; before there is such a text, of all that will be made from the
+    /// same settings.
     void setString(const std::string& tag, const LocalizedString& text) override;
     void setShader(std::shared_ptr<pelk::Shader> shader) override;
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) override;
@@ -64,12 +65,12 @@ public:
 
     /// true when it takes the touch.
     using TouchCallback = std::function<bool(const std::shared_ptr<Touch>&)>;
-    /// For touches on one of the slot's attachments; the one it shows now when no name is given.
+    /// Calls back for touches on one of the slot's attachments; the one it shows now when no name is given.
     void onTouch(const std::string& slot, const std::string& attachment, Touch::Type type,
                  TouchCallback callback);
     /// Takes the whole touch, and calls back when it is lifted inside.
     void onTap(const std::string& slot, const std::string& attachment, TouchCallback callback);
-    /// Of one kind, or of all.
+    /// Forgets the callbacks for touches of one kind, or of all.
     void clearTouch(const std::string& slot, const std::string& attachment = {},
                     std::optional<Touch::Type> type = {});
 
@@ -91,7 +92,7 @@ public:
     [[nodiscard]] std::vector<pelk::Prop*> getExtraProps() const { return {}; }
     /// Only panels bring touches to these skeletons.
     bool handleTouch(const std::shared_ptr<Touch>& touch);
-    /// Hides it, and ends its animations once it is gone. `show` builds it anew from its settings.
+    /// Hides the skeleton, and ends its animations once it is gone. `show` builds it anew from its settings.
     void destroy();
 
 private:

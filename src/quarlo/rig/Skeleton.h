@@ -41,20 +41,20 @@ public:
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
 
     void setSkin(const std::string& name);
-    /// For all slots, or for one, whatever it shows later.
+    /// A shader for all slots, or for one, whatever it shows later.
     void setShader(const std::shared_ptr<pelk::Shader>& shader);
     void setShader(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader);
     /// Puts the attachment on its slot and makes its prop anew, from the settings as they are now. nullptr
     /// when the skin has no such attachment, and while the skeleton is in no layer.
     pelk::Prop* renewAttachment(const std::string& slotName, const std::string& attachmentName);
 
-    /// All that were made, in that order.
+    /// All props that were made, in that order.
     [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& getProps() const { return _props; }
     /// A text's slot answers to the text's tag, too. nullptr when the slot has shown nothing yet; else what
     /// it showed last.
     [[nodiscard]] SlotProp* findProp(const std::string& slotName) const;
     void eachTextBox(const std::string& tag, const std::function<void(SlotTextBox&)>& visit) const;
-    /// Those under a point of the window, or that near, the first made first.
+    /// The props under a point of the window, or that near, the first made first.
     [[nodiscard]] std::vector<SlotProp*> propsAtPoint(pelk::Vec2 window, double margin = 0) const;
 
     /// Skeletons with the same one are interchangeable.

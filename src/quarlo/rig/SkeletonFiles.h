@@ -33,7 +33,7 @@ public:
     /// `scale` multiplies its lengths. nullptr, and an error, when the file is missing or has a mistake.
     [[nodiscard]] std::shared_ptr<const pelk::SkeletonData> load(const std::string& file, double scale);
 
-    /// With the pictures that the text atlas names.
+    /// Reads a skeleton with the pictures that the text atlas names.
     [[nodiscard]] std::shared_ptr<const pelk::SkeletonModel> load(const std::string& file,
                                                                   const std::string& atlas, double scale);
 
@@ -54,9 +54,9 @@ public:
     // Skeletons of screens that nobody shows now. The next one with the same key is taken from here.
 
     void queueSkeleton(std::unique_ptr<Skeleton> skeleton);
-    /// The one that has waited longest; nullptr when there is none.
+    /// The skeleton that has waited longest; nullptr when there is none.
     [[nodiscard]] std::unique_ptr<Skeleton> dequeueSkeleton(const std::string& key);
-    /// Of one key, or of all.
+    /// Drops the waiting skeletons of one key, or of all.
     void purgeSkeletonPool(const std::optional<std::string>& key = {});
 
 private:

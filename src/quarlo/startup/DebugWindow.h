@@ -11,7 +11,7 @@ namespace quarlo {
 /// builds show nothing.
 class DebugWindow {
 public:
-    /// Once the window exists.
+    /// The game's window must exist by then.
     DebugWindow();
 
     /// A line of your own, from the next refresh on.

@@ -14,7 +14,7 @@ struct AtlasFrame {
     double left = 0, top = 0, right = 1, bottom = 1;
     /// Stored turned by a quarter.
     bool rotated = false;
-    /// Its transparent borders were cut away.
+    /// Whether the picture's transparent borders were cut away.
     bool trimmed = false;
     /// The kept part's place in the whole picture, in pixels from its upper left corner.
     pelk::Vec2 offset;

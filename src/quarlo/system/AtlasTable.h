@@ -16,7 +16,7 @@ public:
     /// Gives the page's picture, or nothing when the document is no atlas. A frame of a name that is known
     /// already takes the other's place.
     std::optional<std::string> add(const pelk::Json& atlas);
-    /// The same for all frames of another table.
+    /// Takes over all frames of another table.
     void add(AtlasTable newer);
     /// nullptr when no atlas holds the picture.
     [[nodiscard]] std::shared_ptr<const AtlasFrame> find(const std::string& name) const;

@@ -13,9 +13,9 @@ class Cache {
 public:
     static constexpr const char* kClassName = "quarlo.system.Cache";
 
-    /// Empty values, and false, are not kept.
+    /// Keeps a value, but for empty ones and false.
     void set(const std::string& key, std::any value);
-    /// Without a value of that key the generator makes one, which is kept.
+    /// The value of that key. Where there is none the generator makes one, which is kept.
     [[nodiscard]] std::any get(const std::string& key, const std::function<std::any()>& generator = {});
 
     struct Stats {

@@ -58,7 +58,7 @@ public:
 
     /// false, and an error, when the file is no atlas.
     bool loadAtlasMetadata(const std::string& name, bool cacheTexture);
-    /// All that the configuration names.
+    /// Reads all atlases that the configuration names.
     [[nodiscard]] pelk::Task loadAtlasMetadataFromConfig(Slicing slicing = Slicing::on);
     /// Decoded off the game thread and kept.
     void loadTexturesFromConfig(const std::vector<std::string>& names);
@@ -67,17 +67,18 @@ public:
     /// The files of an asset pack that has arrived: reads its atlases and tries again what was missing
     /// before.
     void updateAtlases(const std::vector<std::string>& files);
-    /// Only where it is kept that way. Whoever shows it goes on; the next one loads it again.
+    /// Forgets a texture, but only where it is kept that way. Whoever shows it goes on; the next one loads it
+    /// again.
     void removeFromCache(const std::string& name, Keep kept = Keep::whileUsed) {
         _textures.remove(name, kept);
     }
-    /// A moment later, when those who have just left the screen are gone.
+    /// Frees unused textures a moment later, when those who have just left the screen are gone.
     static void releaseTextures();
 
 private:
     /// A bundle file, or else one that the name itself leads to.
     [[nodiscard]] std::string pathOf(const std::string& name) const;
-    /// Also while it is on its way: who places a picture has to know.
+    /// The picture's size, also while it is on its way: who places a picture has to know.
     [[nodiscard]] pelk::Size sizeOf(const TextureData& data) const;
 
     AtlasTable _atlases;

@@ -16,7 +16,7 @@ public:
     struct Options {
         /// More textures for the shader, in the units behind the picture's own.
         std::vector<std::shared_ptr<pelk::TextureSource>> textures;
-        /// Of the target.
+        /// The target's format.
         pelk::FrameBuffer::Format colorFormat = pelk::FrameBuffer::Format::rgba;
         /// The target has this part of the resolution in each direction.
         double divisor = 1;

@@ -13,7 +13,7 @@ namespace quarlo {
 struct ImageDescription {
     /// One picture; or several, one for each texture unit of a shader.
     std::vector<std::string> textures;
-    /// Before scaling.
+    /// The size before scaling.
     pelk::Size size;
     double scale = 1;
     pelk::Vec2 offset, pivot;

@@ -37,7 +37,7 @@ public:
 
     void initializeMainFrameBuffer();
     [[nodiscard]] const std::shared_ptr<FrameBuffer>& getMainFrameBuffer() const { return _mainFrameBuffer; }
-    /// The last one of the list that is shown; nullptr when there is none.
+    /// The last buffer of the list that is shown; nullptr when there is none.
     [[nodiscard]] std::shared_ptr<FrameBuffer> getTopFrameBuffer() const;
     /// false when it is in the list already.
     bool addFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer);
@@ -50,13 +50,13 @@ public:
 
     void setLayers(LayerList layers);
     void addLayers(const LayerList& layers);
-    /// Every layer whose name one of the given ones has.
+    /// Removes every layer whose name one of the given ones has.
     void removeLayers(const LayerList& layers);
     /// These two show with the next change of the tables.
     void addLayer(std::shared_ptr<pelk::Layer> layer) { _layers.push_back(std::move(layer)); }
     /// Whether it was in the list.
     bool removeLayer(const std::shared_ptr<pelk::Layer>& layer);
-    /// The first one of that name; nullptr when there is none.
+    /// The first layer of that name; nullptr when there is none.
     [[nodiscard]] std::shared_ptr<pelk::Layer> getLayer(const std::string& name) const;
     [[nodiscard]] const LayerList& getLayers() const { return _layers; }
     /// What the main frame buffer captures: the world.

@@ -20,7 +20,7 @@ public:
     std::shared_ptr<pelk::Texture> get(const std::string& name, const std::string& path, Keep keep,
                                        Decode decode);
     [[nodiscard]] std::shared_ptr<pelk::Texture> find(const std::string& name) const;
-    /// For the whole run, or until `keepNone`.
+    /// Keeps a texture for the whole run, or until `keepNone`.
     void keep(const std::string& name, std::shared_ptr<pelk::Texture> texture);
     void keepNone() { _kept.clear(); }
     void remove(const std::string& name, Keep kept);

@@ -25,14 +25,14 @@ public:
         return value * multiplier(method);
     }
     [[nodiscard]] pelk::Size unpack(const std::string& method, pelk::Size value) const;
-    /// Each value of a table.
+    /// Unpacks each value of a table.
     template <class Key, class Value>
     [[nodiscard]] std::map<Key, Value> unpackDict(const std::string& method,
                                                   std::map<Key, Value> table) const {
         for (auto& [key, value] : table) value = unpack(method, value);
         return table;
     }
-    /// So large, around the origin.
+    /// A rectangle of that size around the origin.
     [[nodiscard]] pelk::Rect unpackToRect(const std::string& method, pelk::Size size) const {
         return pelk::Rect::centered(unpack(method, size));
     }

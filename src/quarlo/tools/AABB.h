@@ -15,7 +15,8 @@ struct AABB {
 
     void update(pelk::Vec2 newCenter, pelk::Vec2 newHalf) { *this = {newCenter, newHalf}; }
 
-    /// With the lower edges, without the upper ones: of boxes side by side one has it.
+    /// Whether the place lies in the box, with the lower edges, without the upper ones: of boxes side by side
+    /// one has it.
     [[nodiscard]] bool contains(pelk::Vec2 place) const {
         const pelk::Vec2 low = center - halfDimension, high = center + halfDimension;
         return place.x >= low.x && place.y >= low.y && place.x < high.x && place.y < high.y;
@@ -30,7 +31,7 @@ struct AABB {
     [[nodiscard]] bool intersectsAABB(const AABB& other) const {
         return distance(other).x <= reach(other).x && distance(other).y <= reach(other).y;
     }
-    /// They don't.
+    /// Boxes that only touch don't count.
     [[nodiscard]] bool intersectsAABBNoEdges(const AABB& other) const {
         return distance(other).x < reach(other).x && distance(other).y < reach(other).y;
     }

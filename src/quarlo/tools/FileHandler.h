@@ -9,7 +9,7 @@
 
 namespace quarlo {
 
-/// Under which directory a file's name is looked up.
+/// The directory under which a file's name is looked up.
 enum class PathType {
     bundle,
     /// What the player must not lose. Each of these files has a side file with its checksum.
@@ -22,7 +22,7 @@ enum class PathType {
 };
 
 struct FileOptions {
-    /// For files of the documents directory; the others have none.
+    /// Whether there is a side file with the checksum; only the documents directory has such files.
     bool checksum = true;
     /// Stored as base64.
     bool base64 = false;
@@ -31,7 +31,7 @@ struct FileOptions {
 /// What a file was given.
 struct StoredFile {
     std::string text;
-    /// Empty where the file has no side file.
+    /// The checksum; empty where the file has no side file.
     std::string checksum;
 };
 
@@ -48,14 +48,15 @@ public:
     /// complete the old one stays, so that whenever the app is killed one of the two can be read.
     [[nodiscard]] std::optional<std::string> writeFile(const std::string& name, const std::string& data,
                                                        PathType type, FileOptions options = {});
-    /// The same on a worker, so that the frame does not wait for the disk. `done` hears in a later frame.
+    /// Writes a file on a worker, so that the frame does not wait for the disk. `done` hears in a later
+    /// frame.
     void writeFileLater(const std::string& name, const std::string& data, PathType type, FileOptions options,
                         std::function<void(const std::optional<StoredFile>& stored)> done = {});
-    /// For data that takes long to make: the worker does that, too.
+    /// Writes data that takes long to make: the worker does that, too.
     void writeFileLater(const std::string& name, std::function<std::string()> makeData, PathType type,
                         FileOptions options,
                         std::function<void(const std::optional<StoredFile>& stored)> done = {});
-    /// With its side file.
+    /// Deletes the file with its side file.
     void deleteFile(const std::string& name, PathType type);
 
     [[nodiscard]] std::optional<pelk::Json> readJsonFile(const std::string& name, PathType type) const;

@@ -18,7 +18,7 @@ public:
     static constexpr const char* kClassName = "quarlo.tools.Graph";
     using Nodes = std::vector<Node>;
 
-    /// Without edges from it, also when it was there.
+    /// Adds a node without edges from it; one that was there loses its own.
     void addNode(const Node& node) {
         _adjacencyList[node].clear();
         _edgeCount[node] = 0;
@@ -28,7 +28,7 @@ public:
         const auto found = _adjacencyList.find(node);
         return found == _adjacencyList.end() ? nullptr : &found->second;
     }
-    /// For one that no edge enters: such edges would stay.
+    /// Removes a node that no edge enters: such edges would stay.
     void removeNode(const Node& node) {
         const auto found = _adjacencyList.find(node);
         if (found == _adjacencyList.end()) return;

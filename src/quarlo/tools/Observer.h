@@ -16,10 +16,10 @@ struct Observer {
     /// Called for as long as somebody else holds it.
     using Handler = std::shared_ptr<const std::function<void(const Event& event)>>;
 
-    /// In place of the same observer's last one for this event.
+    /// Sets the observer's handler for this event, in place of its last one.
     static void subscribe(const std::string& event, const std::string& observer, const Handler& handler);
     static void unsubscribe(const std::string& event, const std::string& observer);
-    /// In the order in which they came.
+    /// Calls the event's handlers in the order in which they came.
     static void notify(const Event& event);
 };
 

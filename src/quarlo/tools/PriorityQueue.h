@@ -19,7 +19,7 @@ public:
         const auto place = std::upper_bound(_data.begin(), _data.end(), element, _before);
         _data.insert(place, std::move(element));
     }
-    /// The first one leaves.
+    /// Takes the first element out.
     std::optional<Element> pop() {
         if (_data.empty()) return std::nullopt;
         Element first = std::move(_data.front());
@@ -32,7 +32,7 @@ public:
     [[nodiscard]] std::optional<Element> peek() const {
         return _data.empty() ? std::nullopt : std::optional(_data.front());
     }
-    /// The first ones, as many as there are.
+    /// The first elements, at most `count`.
     [[nodiscard]] std::vector<Element> peek(std::size_t count) const {
         return {_data.begin(), _data.begin() + static_cast<std::ptrdiff_t>(std::min(count, _data.size()))};
     }

@@ -46,12 +46,12 @@ public:
     /// For a scroll, whose buttons hear of the finger when it is clear that it rests.
     void setType(Type type) { _type = type; }
 
-    /// All of it, in a line of the log.
+    /// Writes all of it into a line of the log.
     void printInfo() const;
 
     // What receivers tell each other.
 
-    /// One of them took the gesture for itself.
+    /// Whether a receiver took the gesture for itself.
     [[nodiscard]] bool isHandled() const { return _handled; }
     void setHandled(bool handled) { _handled = handled; }
     /// The finger was lifted, or the system took it away.
@@ -63,7 +63,7 @@ public:
     /// Whether lifting it may still select something on the map.
     [[nodiscard]] bool canSelect() const { return _canSelect; }
     void setCanSelect(bool canSelect) { _canSelect = canSelect; }
-    /// It carries something from the screen on which it went down to the next one.
+    /// Whether the finger carries something from the screen on which it went down to the next one.
     bool changesScreens = false;
     /// Whether lifting it clicks on what it had touched; no longer when it has begun to scroll.
     bool canClick = true;

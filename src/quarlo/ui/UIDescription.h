@@ -31,7 +31,8 @@ struct ListSettings {
     Orientation orientation = Orientation::horizontal;
     /// Where the row lies in the list. A centred horizontal one has its middle on the list's left edge.
     Anchor alignment = Anchor::left;
-    /// In which the children are meant to be read; they are laid out in the order in which they were added.
+    /// The order in which the children are meant to be read; they are laid out in the order in which they
+    /// were added.
     ItemsDisplayOrder itemsDisplayOrder = ItemsDisplayOrder::leftToRight;
     /// Only above 0.
     double spaceBetweenItems = 0;
@@ -70,13 +71,13 @@ struct ScrollSettings {
 /// At most one of `rig`, `image`, `list` and `scroll` is given; an element without them only holds others.
 /// Lengths are units of the layer, that is pixels of the window.
 struct UIDescription {
-    /// By which it is found; the tutorial allows and forbids touches by it.
+    /// The name by which the element is found; the tutorial allows and forbids touches by it.
     std::string id{};
-    /// By which it is found while it shows, wherever it stands.
+    /// The name by which the element is found while it shows, wherever it stands.
     std::string globalId{};
     UIPosition position{};
     pelk::Size size{};
-    /// Added to that of the parent; higher ones are in front.
+    /// How far the element stands in front of its parent; the highest of several children is in front.
     double depth = 0;
     std::optional<pelk::Color> color{};
     /// Waits for a click. Scrolls and skeletons always take touches.
@@ -92,7 +93,7 @@ struct UIDescription {
     /// Draws a red outline around it.
     bool debug = false;
 
-    /// Of a skeleton's origin from the element's, in the units of `method`.
+    /// The way to a skeleton's origin from the element's, in the units of `method`.
     pelk::Vec2 offset{};
     /// Size multiplier of a skeleton.
     std::string method = "default";

@@ -15,7 +15,7 @@ public:
     /// The elements show on this layer, unless they are given another one.
     explicit UIFactory(std::shared_ptr<pelk::Layer> layer = nullptr) : _layer(std::move(layer)) {}
 
-    /// For elements that get their layer when they are shown.
+    /// A factory for elements that get their layer when they are shown.
     static const UIFactory Instance;
 
     void setLayer(std::shared_ptr<pelk::Layer> layer) { _layer = std::move(layer); }

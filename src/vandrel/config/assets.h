@@ -12,7 +12,7 @@ class TableFolder;
 
 struct AtlasFile {
     std::string atlas;
-    bool cache = false;  ///< its texture is loaded at start and stays
+    bool cache = false;  ///< the texture is loaded at start and stays
 };
 
 /// Pictures that are fetched when the player comes near their level.
@@ -20,7 +20,7 @@ struct AssetPack {
     std::string id;
     int minLevel = 0;
     std::string pack;    ///< file name on the pack server
-    std::string target;  ///< and on the device
+    std::string target;  ///< file name on the device
     std::string url;     ///< where it lies when not on the pack server
 };
 

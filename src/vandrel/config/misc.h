@@ -86,7 +86,7 @@ struct MiscSettings {
     double flotillaBaseDuration = 0;            ///< seconds of a run
     double flotillaLevelDuration = 0;           ///< seconds more for each player level
     double flotillaBaseSpeed = 0;               ///< cells in a second
-    double flotillaFtueSpeed = 0;               ///< the same during the tutorial
+    double flotillaFtueSpeed = 0;               ///< cells in a second during the tutorial
     double flotillaFunMultiplier = 0;           ///< factor on a run's fun
     double flotillaSlowdownFromProtesters = 0;  ///< factor on the speed for each group in tow
     double funFromSectionDuringFtue = 0;        ///< fun of every float during the tutorial
@@ -107,7 +107,7 @@ struct MiscSettings {
     double peepsPerResidence = 0;
     double carsPerResidence = 0;
     double carDensity = 0;  ///< cars for a hundred street cells with fun
-    double keysBase = 0;    ///< this and the next two give the number of keys on the streets
+    double keysBase = 0;    ///< with the next two it gives the number of keys on the streets
     double keysMultiplier = 0;
     double keysExponent = 0;
     double startingKeyAmount = 0;  ///< of each kind

@@ -30,7 +30,7 @@ struct MapOverlays {
     quarlo::DrawableDescription funBombFxAbove;
     quarlo::DrawableDescription collectionText;
 
-    /// By name; an unknown name shows "ftue_arrow_s".
+    /// Arrows by their names; an unknown name shows "ftue_arrow_s".
     std::map<std::string, quarlo::DrawableDescription> arrowPointer;
     double arrowPointerFunCircleScale = 0;
     /// Arrows at the sides +y, +x, -y and -x of a structure that is being placed.

@@ -25,7 +25,7 @@ struct ResidentTables {
     std::map<std::string, std::string> partMap;
     /// Parts that go by another name in the avatar designer.
     std::map<std::string, std::string> legacyPartNameMap;
-    /// Added to an avatar part's colour: the hue as it is, the others as a factor.
+    /// What is added to an avatar part's colour: the hue as it is, the others as a factor.
     std::map<std::string, HsvShift> partColorOffset;
 };
 

@@ -22,7 +22,7 @@ public:
 
 protected:
     [[nodiscard]] const LogSettings::Formatter& getEntry() const { return _entry; }
-    /// Empty for a level without a name.
+    /// The level's name; empty for one that has none.
     [[nodiscard]] std::string getLevelname(LogLevel level) const;
 
 private:

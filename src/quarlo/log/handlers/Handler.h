@@ -18,11 +18,11 @@ public:
     explicit Handler(const LogSettings::Handler& entry) : _level(entry.level) {}
     virtual ~Handler() = default;
 
-    /// Without one it writes nothing.
+    /// How lines are written; without a formatter none are.
     void setFormatter(std::shared_ptr<const Formatter> formatter) { _formatter = std::move(formatter); }
     [[nodiscard]] LogLevel getLevel() const { return _level; }
 
-    /// One line at a time, also from workers.
+    /// Takes one line at a time, also from workers.
     virtual void handle(LogLevel level, std::string_view name, const std::string& message) = 0;
 
 protected:

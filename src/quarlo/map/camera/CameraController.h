@@ -25,7 +25,7 @@ public:
     void setForceBound(bool force) { _state.setForceBound(force); }
     /// Meanwhile fingers are ignored, as under the loading screen.
     [[nodiscard]] Hold hold() const { return _locks.hold(); }
-    /// The same for who needs it only once at a time.
+    /// Holds the camera or lets it go, for who needs that only once at a time.
     void setLocked(bool locked) { _locked = locked ? hold() : nullptr; }
     void enableTouches(bool enable) { _enabled = enable; }
 

@@ -21,7 +21,7 @@ struct CameraLimits {
     [[nodiscard]] pelk::Vec2 overshoot(pelk::Vec2 center, double zoom) const;
 };
 
-/// Those of the configuration, which are made for a screen of its `scaleBase`.
+/// The limits of the configuration, which are made for a screen of its `scaleBase`.
 [[nodiscard]] CameraLimits cameraLimits(const pelk::Rect& bounds);
 
 }  // namespace quarlo

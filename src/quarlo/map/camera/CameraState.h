@@ -25,7 +25,7 @@ public:
     void setTouches(Touches touches);
     [[nodiscard]] const Touches& getTouches() const { return _touches; }
     [[nodiscard]] bool existTouch(const Touch& touch) const;
-    /// Where they are in the window.
+    /// Where the fingers are in the window.
     [[nodiscard]] std::vector<pelk::Vec2> getTouchVectors() const;
     virtual bool handleTouch(const Touch& touch) = 0;
     /// The gesture has ended.

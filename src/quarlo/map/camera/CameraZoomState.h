@@ -51,7 +51,7 @@ public:
 
     void addZoomCallback(const void* owner, std::function<void(double zoom)> callback);
     void removeZoomCallback(const void* owner);
-    /// Called whenever the shown camera moves softly.
+    /// Calls back whenever the shown camera moves softly.
     void addCameraSeekCallback(const void* owner,
                                std::function<void(pelk::Vec2 position, double zoom)> callback);
     void removeCameraSeekCallback(const void* owner);

@@ -10,12 +10,12 @@ namespace quarlo {
 /// the glide.
 class Flick {
 public:
-    /// With every event of the finger.
+    /// Notes where the finger is. Call it with every event of the finger.
     void sample(pelk::Vec2 position);
     /// The finger moved on: measures its speed anew.
     void measure(pelk::Vec2 position);
     void release() { _released = true; }
-    /// Another one moves from now on, elsewhere; the glide goes on.
+    /// Another finger moves from now on, elsewhere; the glide goes on.
     void changeFinger() { _sampleCount = 0; }
     void stop();
 

@@ -18,9 +18,9 @@ public:
         int columns = 1;
         /// Children beyond them stay where they were. 0 and less make as many as are needed.
         int rows = 1;
-        /// Of every child, whatever its size; then empty rows take room, too.
+        /// The room of every child, whatever its size; then empty rows take room, too.
         std::optional<pelk::Size> cell{};
-        /// Between columns, and between rows.
+        /// The room between columns, and between rows.
         pelk::Size gaps{};
     };
     Grid(const PanelDescription& description, const std::string& scaler, const Settings& settings);

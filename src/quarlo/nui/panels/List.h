@@ -13,7 +13,7 @@ public:
 
     struct Settings {
         Flow flow = Flow::Right;
-        /// Between neighbours; below 0 they overlap.
+        /// The room between neighbours; below 0 they overlap.
         double gap = 0;
     };
     List(const PanelDescription& description, const std::string& scaler, const Settings& settings);

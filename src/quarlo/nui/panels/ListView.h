@@ -27,7 +27,7 @@ public:
         [[nodiscard]] virtual std::size_t getCount() const { return 0; }
         /// Panels of one type can stand for each other, and have one size.
         [[nodiscard]] virtual int getType(std::size_t /*index*/) const { return 0; }
-        /// In pixels.
+        /// The size of the type's rows, in pixels.
         [[nodiscard]] virtual pelk::Size getSize(int /*type*/) const { return {}; }
         /// Makes a panel for an item. Where there is a `used` one it fills that for the item instead, and
         /// what it returns doesn't matter.

@@ -21,7 +21,7 @@ inline constexpr const char* sixListIds[] = {"tlr", "brl", "trd", "blu", "cr", "
 
 /// Puts a cell at the end of a list.
 void addItem(Panel& list, std::optional<pelk::Color> color = {});
-/// The last one, if there is any.
+/// Removes the last item, if there is any.
 void removeItem(Panel& list);
 
 /// In a row at the top; each shows its id.

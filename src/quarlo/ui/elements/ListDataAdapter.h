@@ -41,7 +41,7 @@ public:
     [[nodiscard]] bool isEmpty() const { return getElementCount() == 0; }
     /// Of an item along the scroll, with the space behind it.
     [[nodiscard]] virtual double getElementLength(std::size_t index) const;
-    /// Of all items together.
+    /// The length of all items together.
     [[nodiscard]] virtual double getOverallElementSize() const;
 
     // What the scroll asks for. Adapters that keep elements in a way of their own answer these themselves.
@@ -84,7 +84,7 @@ protected:
     using Element = std::shared_ptr<UIElement>;
     using Cache = std::vector<Element>;
     static void cacheItem(Cache& cache, Element element);
-    /// The one that was cached last, or a new one.
+    /// The element that was cached last, or a new one.
     [[nodiscard]] static Element getCachedItem(Cache& cache, const std::function<Element()>& create);
     /// Always the same one for a key. It stays in the cache.
     [[nodiscard]] static Element getCachedItemByKey(

@@ -34,15 +34,15 @@ public:
     explicit Rig(const UIDescription& description);
     ~Rig() override;
 
-    /// Another skeleton with other settings, from the next time on that the element is shown.
+    /// Shows another skeleton with other settings, from the next time on that the element is shown.
     void setRig(const UIDescription& description);
 
     // Touches.
 
     /// A finger was lifted from a slot that it had touched.
     void onTap(const std::string& slotName, std::function<void()> action);
-    /// For one kind of touch on a slot, or on "all" of the skeleton, in place of the last one. true keeps the
-    /// touch from others.
+    /// An action for one kind of touch on a slot, or on "all" of the skeleton, in place of the last one. When
+    /// it answers true the touch is kept from others.
     void addTouchCallback(const std::string& slotName, Touch::Type type, TouchAction action);
     void removeTouchCallback(const std::string& slotName, Touch::Type type);
     void removeTouchCallbacks(const std::string& slotName) { _touches->erase(slotName); }
@@ -90,9 +90,10 @@ public:
     void switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd = {},
                          const std::string& idleAnimation = {});
     [[nodiscard]] std::string getCurrentAnimation() const;
-    /// Whenever a single pass of this animation has ended.
+    /// Calls back whenever a single pass of this animation has ended.
     void addAnimationCallback(const std::string& name, std::function<void()> onEnd);
-    /// Whenever this animation, named as in the file, passes this time. The first one of an id counts.
+    /// Calls back whenever this animation, named as in the file, passes this time. The first callback of an
+    /// id counts.
     void setAnimationCallback(const std::string& id, const std::string& fileAnimation, double seconds,
                               std::function<void()> callback);
     void setForceTime(std::optional<double> seconds);

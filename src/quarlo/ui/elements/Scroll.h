@@ -42,7 +42,7 @@ public:
     /// Without it touches stay here, but the children still hear of lifts.
     void setScrollable(bool scrollable) { _scrollable = scrollable; }
     void setCenterElements(bool center);
-    /// After children have changed their sizes.
+    /// Lays the children out anew, after they have changed their sizes.
     void updateContent();
     /// How far the content was moved from its beginning.
     [[nodiscard]] double getScrollPosition() const { return _motion.getPosition(); }

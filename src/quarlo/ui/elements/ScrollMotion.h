@@ -19,7 +19,7 @@ public:
     [[nodiscard]] double getPosition() const { return _position; }
     [[nodiscard]] bool isAtRest() const { return _speed == 0 && isInRange(); }
     void jumpTo(double position);
-    /// After the scroll's beginning has moved. No gap opens there.
+    /// Moves the content after the scroll's beginning has moved. No gap opens there.
     void shift(double way) { _position = std::max(_position + way, std::min(_position, 0.0)); }
 
     /// Stops under a finger.
@@ -28,7 +28,7 @@ public:
     void drag(double step, double seconds);
     /// Goes on with a part of the speed that the finger had last.
     void letGo();
-    /// One frame on its own. false once it rests.
+    /// Lets the strip move on its own for a frame. false once it rests.
     bool glide(double seconds);
 
 private:

@@ -40,7 +40,7 @@ public:
     }
     void setId(std::string id) { _id = std::move(id); }
     [[nodiscard]] const std::string& getId() const { return _id; }
-    /// For others to find it by, while it shows.
+    /// The name by which others find the element while it shows.
     void setGlobalId(const std::string& id);
 
     /// Whose callbacks the element and all that it holds will call. Once he has gone nothing is called any
@@ -52,7 +52,7 @@ public:
 
     // Showing. Children follow their parent.
 
-    /// On the layer where it was last, when none is given. Twice is harmless.
+    /// Shows the element; on the layer where it was last, when none is given. Twice is harmless.
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     void hide() override;
     [[nodiscard]] bool isShowing() const { return _isShowing; }
@@ -68,7 +68,7 @@ public:
     void addElement(const std::shared_ptr<UIElement>& element);
     /// As `addElement`, but whoever chooses the place wants to see it: the child is shown in any case.
     void insertElement(const std::shared_ptr<UIElement>& element, std::size_t place);
-    /// Hides it, too.
+    /// Takes a child out and hides it.
     void removeElement(const std::shared_ptr<UIElement>& element);
     virtual void removeAll();
     /// Lets go of all children without hiding them: who still holds one keeps it on the screen.
@@ -77,21 +77,21 @@ public:
     [[nodiscard]] std::size_t getElementsCount() const { return _elements.size(); }
     [[nodiscard]] std::optional<std::size_t> getElementPosition(const UIElement& element) const;
     [[nodiscard]] std::shared_ptr<UIElement> getParent() const { return _parent.lock(); }
-    /// In whose size it takes its position. `addElement` does this, too.
+    /// The element takes its position in the parent's size. `addElement` does this, too.
     void setParent(const std::shared_ptr<UIElement>& parent);
 
     // Place and size. Words are followed when sizes change.
 
     void setPosition(UIPosition position);
     pelk::Move seekLoc(UIPosition position, double seconds, pelk::Easing easing = pelk::ease::smooth);
-    /// As `seekLoc`, but ends the last one that is still under way.
+    /// Moves there as `seekLoc` does, but ends the last move that is still under way.
     void seekPosition(UIPosition position, double seconds = 0.2);
     /// Stands where its position says again, after its parent has changed its size.
     void refresh() { setPosition(_position); }
     pelk::Move moveLoc(pelk::Vec2 step, double seconds, pelk::Easing easing = pelk::ease::smooth) {
         return _transformation.moveLoc(step, seconds, easing);
     }
-    /// Of the lower left corner in the parent, y upwards.
+    /// The place of the lower left corner in the parent, y upwards.
     [[nodiscard]] pelk::Vec2 getPosition() const { return _transformation.getLoc(); }
     [[nodiscard]] pelk::Vec2 getWorldPosition() const { return _transformation.getWorldLoc(); }
     void setWorldPosition(pelk::Vec2 world);
@@ -119,25 +119,25 @@ public:
     /// What it draws now, without its children.
     [[nodiscard]] virtual std::vector<pelk::Prop*> getProps() const;
     [[nodiscard]] std::size_t getPropCount() const { return getProps().size(); }
-    /// In front of its parent, by so much.
+    /// How far the element stands in front of its parent.
     void setDepth(double depth);
     /// For one that a list lines up: the depths that the descriptions give to it and to what it holds count
     /// no more.
     virtual void rankInList(double depth);
     /// Draw priority, with the depths of all parents.
     [[nodiscard]] double getDepth() const;
-    /// As far in front as the foremost child of its parent.
+    /// Brings the element as far in front as the foremost child of its parent.
     void bringToFront();
-    /// Of what the element draws itself.
+    /// The colour of what the element draws itself.
     virtual void setColor(pelk::Color color);
     [[nodiscard]] pelk::Color getColor() const { return _color; }
-    /// Of the element with all that it holds.
+    /// Changes the colour of the element with all that it holds.
     pelk::Move seekColor(pelk::Color color, double seconds, pelk::Easing easing = pelk::ease::smooth) {
         return _transformation.seekColor(color, seconds, easing);
     }
     /// Colours each thing that it and its children draw by itself, whatever colour each had before.
     void fade(pelk::Color color, double seconds, pelk::Easing easing = pelk::ease::smooth);
-    /// For all that it holds; nullptr gives the plain look back.
+    /// A shader for all that the element holds; nullptr gives the plain look back.
     virtual void setShader(const std::shared_ptr<pelk::Shader>& shader);
     /// Cuts off all that it holds; nullptr ends that.
     virtual void setClipping(const std::shared_ptr<pelk::ScissorRect>& rect);
@@ -148,7 +148,7 @@ public:
     }
     /// A red outline, for whoever looks for an element's place. From the next time on that it is shown.
     void setDebug(bool enabled) { _debugEnabled = enabled; }
-    /// The same at once.
+    /// Shows or hides the red outline at once.
     void showDebug(bool shown);
 
     // Touches.

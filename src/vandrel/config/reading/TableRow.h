@@ -65,7 +65,7 @@ public:
         if (!readField(field, target)) refuse(field, "is missing");
     }
 
-    /// Without its field a target keeps its value.
+    /// Reads fields that may be missing: without its field a target keeps its value.
     void read(std::initializer_list<Field> fields);
     template <typename T>
     void read(std::string_view field, T& target) {

@@ -32,17 +32,17 @@ public:
     ServerRow(const pelk::Json& fields, std::string_view section);
 
     [[nodiscard]] const std::string& id() const { return _id; }
-    /// For values that have a form of their own.
+    /// All fields, for values that have a form of their own.
     [[nodiscard]] const pelk::Json& fields() const { return _fields; }
 
     template <class Number>
     void number(std::string_view field, Number& target, std::type_identity_t<Number> whenMissing,
                 NumberRange range = {});
-    /// When it is missing the target stays.
+    /// Reads a text; when it is missing the target stays.
     void text(std::string_view field, std::string& target);
     /// The text is its own key for translations.
     void text(std::string_view field, GameText& target);
-    /// One word of a few. `named` finds what it stands for; another word is refused.
+    /// Reads one word of a few. `named` finds what it stands for; another word is refused.
     template <class Kind>
     void kind(std::string_view field, Kind& target, std::optional<Kind> (*named)(std::string_view));
     /// The server's switches are the texts "true" and "false".

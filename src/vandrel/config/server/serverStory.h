@@ -10,7 +10,7 @@ struct GameTables;
 
 void mergeMissionIcons(const pelk::Json& configuration, GameTables& tables);
 void mergeBookMissions(const pelk::Json& configuration, GameTables& tables);
-/// Only while the server's switch `server_book_rewards` is on.
+/// Rewards of the book's chapters; only while the server's switch `server_book_rewards` is on.
 void mergeBookRewards(const pelk::Json& configuration, GameTables& tables);
 
 }  // namespace vandrel
