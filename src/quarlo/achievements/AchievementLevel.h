@@ -60,7 +60,7 @@ private:
     bool _claimed = false;
 };
 
-/// Its task has just been done.
+/// A level's task has just been done.
 struct AchievementLevelDone {
     static constexpr const char* name = AchievementLevel::LEVELUP_EVENT;
     std::shared_ptr<AchievementLevel> level;

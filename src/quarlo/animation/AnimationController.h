@@ -31,10 +31,10 @@ public:
         std::string file;
         pelk::Size size;
         pelk::Vec2 offset;
-        /// For animations that ask for it.
+        /// A further offset, for animations that ask for it.
         std::optional<pelk::Vec2> extraOffset;
         bool playOnce = false;
-        /// The one that it starts with.
+        /// The animation that the figure starts with.
         std::string animation{};
         /// The palettes of its parts stay for the whole run.
         bool strongShaderCache = false;
@@ -44,15 +44,16 @@ public:
     /// What the owner places and links to a parent.
     [[nodiscard]] pelk::Prop& getTransformProp() { return _transform; }
 
-    /// Where the file has no such animation in that direction, the last picture stands still.
+    /// Plays an animation. Where the file has none of that name in that direction, the last picture stands
+    /// still.
     void set(const std::string& name, double direction = 0);
-    /// In the direction nearest to the heading, in degrees.
+    /// Plays an animation in the direction nearest to the heading, in degrees.
     void setToClosestDirection(const std::string& name, double heading);
     /// nullptr when none plays.
     [[nodiscard]] std::shared_ptr<const AnimationData> getCurrentAnimation() const { return _current; }
     /// Seconds since it began.
     [[nodiscard]] double getTime() const { return _time; }
-    /// From its first picture again.
+    /// Plays the animation from its first picture again.
     void reset();
     /// Jumps to a frame by chance, so that figures that stand together don't move as one.
     void randomize();
@@ -62,7 +63,7 @@ public:
     /// Takes it away after one cycle.
     void setPlayOnce(bool once) { _options.playOnce = once; }
 
-    /// At the end of every cycle, or of the next one only.
+    /// Calls back at the end of every cycle, or of the next one only.
     void setOnFinishCallback(std::function<void(AnimationController&)> callback, bool onlyOnce = false) {
         _onFinish = std::move(callback);
         _finishesOnce = onlyOnce;

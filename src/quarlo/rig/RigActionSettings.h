@@ -16,9 +16,9 @@ struct RigActionSettings {
     std::string attachment{};
     /// Slots that fade in while it is pressed, that grow, and that shrink.
     std::vector<std::string> alpha{}, expand{}, shrink{};
-    /// By how much; 0.2 at first.
+    /// By how much slots grow and shrink; 0.2 at first.
     std::optional<double> expandValue{}, shrinkValue{};
-    /// Of the way there and of the way back.
+    /// How slots change on the way there and on the way back.
     pelk::Easing infunc = pelk::ease::quadOut, outfunc = pelk::ease::quadOut;
     /// Seconds that each way takes; 0.2 at first.
     std::optional<double> time{};

@@ -53,13 +53,13 @@ public:
 
     // Animations, by the names that the settings give them.
 
-    /// After a single pass `onEnd` runs, also when the file has no such animation. Unless that chooses
-    /// another one, `idleAnimation` follows, or else the last loop.
+    /// Plays an animation. After a single pass `onEnd` runs, also when the file has no such animation. Unless
+    /// that chooses another one, `idleAnimation` follows, or else the last loop.
     void switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd = {},
                          const std::string& idleAnimation = {});
     /// Whether the settings name it; the file may have more.
     [[nodiscard]] bool hasAnimation(const std::string& name) const override;
-    /// Its name in the file; empty before the first one.
+    /// The current animation's name in the file; empty before the first one.
     [[nodiscard]] virtual std::string getCurrentAnimation() const = 0;
     /// Seconds that the current one takes.
     [[nodiscard]] virtual double getAnimationLength() const = 0;
@@ -143,11 +143,11 @@ public:
     }
     /// What the slot shows, or showed last.
     [[nodiscard]] virtual pelk::Prop* getPropBySlot(const std::string& /*slotName*/) const { return nullptr; }
-    /// In place of the slot's own colour, which `std::nullopt` gives back.
+    /// A colour in place of the slot's own, which `std::nullopt` gives back.
     virtual void setSlotColor(const std::string& /*slotName*/, std::optional<pelk::Color> /*color*/) {}
     using AnySkeleton::setShader;
     virtual void setShader(const std::string& /*slotName*/, std::shared_ptr<pelk::Shader> /*shader*/) {}
-    /// Of all slots.
+    /// The colour of all slots.
     virtual void setColor(std::optional<pelk::Color> /*color*/) {}
 
     /// The settings' scale on this screen.

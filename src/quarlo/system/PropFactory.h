@@ -37,7 +37,7 @@ template <>
 [[nodiscard]] std::unique_ptr<AnimationController> frameAnimation(const std::shared_ptr<pelk::Layer>& layer,
                                                                   AnimationController::Options description,
                                                                   const std::vector<AnimationPart>& parts);
-/// It isn't started yet.
+/// Makes an effect, which isn't started yet.
 [[nodiscard]] std::unique_ptr<Particle> particleObject(std::shared_ptr<pelk::Layer> layer,
                                                        const ParticleDescription& description);
 

@@ -19,7 +19,7 @@ public:
 
     explicit Image(const UIDescription& description);
 
-    /// Empty shows nothing.
+    /// The name of a picture; the empty one shows nothing.
     void setTexture(const std::string& name);
     [[nodiscard]] const std::string& getTexture() const { return _settings.texture; }
     /// Pixels that have no name; nothing shows nothing.
@@ -30,7 +30,7 @@ public:
     void setMultitexture(const std::vector<TextureUnit>& units);
     void setUV(pelk::Rect uv);
     [[nodiscard]] const pelk::Rect& getUV() const { return _settings.uv; }
-    /// Of the next picture that is set.
+    /// The blend mode of the next picture that is set.
     void setBlendMode(pelk::Blend blend) { _settings.blendmode = blend; }
 
     void setSize(pelk::Size size) override;
