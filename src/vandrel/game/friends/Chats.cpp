@@ -10,6 +10,7 @@
 #include "vandrel/game/online/ServerEvents.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 namespace vandrel {
@@ -134,7 +135,14 @@ void Chats::hearMessages(const Json& page) {
     std::vector<ChatMessage> messages = readChatMessages(page["messages"]);
     _asking.stop();
     if (std::exchange(_isBegun, true)) return _conversation.extend(std::move(messages));
+    // What is said while the server reads the page may come before it.
+    std::vector<ChatMessage> later;
+    for (const ChatMessage& said : _conversation.getMessages()) {
+        const bool isNewer = messages.empty() || said.time > messages.front().time;
+        if (isNewer && !said.isTimedHere) later.push_back(said);
+    }
     _conversation.setElements(messages);
+    for (ChatMessage& said : std::views::reverse(later)) _conversation.hear(std::move(said));
     giveBackMissing(std::exchange(_doubtful, {}), messages);
 }
 
