@@ -71,7 +71,7 @@ struct LayerDescription {
 /// What an animated figure shows in place of the parts that its owner gives it.
 struct FigureParts {
     std::vector<std::string> parts;
-    std::vector<pelk::Color> colors;  ///< shifts, as `hsvColor` gives them
+    std::vector<pelk::Color> colors;  ///< shifts, as `HSVShader::convertColor` gives them
 };
 
 /// How something on the map is drawn: its layers, from the lowest to the highest.
