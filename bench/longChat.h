@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/game/Credentials.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/ui/hud/friends/ChatWindow.h"
 
 #include <iterator>

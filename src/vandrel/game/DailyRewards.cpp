@@ -1,6 +1,5 @@
 #include "vandrel/game/DailyRewards.h"
 
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
@@ -8,6 +7,7 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
+#include "vandrel/game/save/SyncController.h"
 
 namespace vandrel {
 

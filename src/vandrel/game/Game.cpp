@@ -88,5 +88,6 @@ void updateAssets(int level) { gameController().updateAssets(level); }
 AssetDownloader& assetDownloader() { return game().assetDownloader; }
 CityLoader& cityLoader() { return game().cityLoader; }
 SyncController& syncController() { return game().syncController; }
+LoginController& loginController() { return game().loginController; }
 
 }  // namespace vandrel

@@ -1,13 +1,9 @@
 #pragma once
 
 #include "vandrel/game/AssetDownloader.h"
-#include "vandrel/game/CityLoader.h"
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/DailyRewards.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
-#include "vandrel/game/SaveFile.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/VandrelInappController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameLoops.h"
@@ -22,6 +18,8 @@
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/login/Credentials.h"
+#include "vandrel/game/login/LoginController.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
@@ -41,6 +39,9 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/people/VandrelSocialController.h"
+#include "vandrel/game/save/CityLoader.h"
+#include "vandrel/game/save/SaveFile.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <memory>
 
@@ -106,6 +107,7 @@ public:
     // At the end, for they load and save what stands above.
     CityLoader cityLoader;
     SyncController syncController;
+    LoginController loginController;
     DailyRewards dailyRewards;
 };
 

@@ -4,12 +4,12 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/Analytics.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 #include <utility>

@@ -6,13 +6,14 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/login/LoginController.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <cmath>
 
@@ -85,6 +86,7 @@ void GameController::start(Ready ready) {
     if (ready == Ready::yes) _gameIsReady = true;
     if (!_gameIsReady) return;
     syncController().start();
+    loginController().login();
     reengagementController().withdraw();
     if (ready == Ready::yes && quarlo::system().getPlatformId() == "android")
         pelk::platform().device.onBackButton = _whileAlive(askToLeave);
@@ -93,6 +95,7 @@ void GameController::start(Ready ready) {
 void GameController::stop() {
     if (!_gameIsReady) return;
     syncController().stop();
+    loginController().stop();
     stopUpdates();
     reengagementController().scheduleReengagements();
 }

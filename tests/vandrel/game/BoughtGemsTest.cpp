@@ -1,4 +1,4 @@
-#include "vandrel/game/boughtGems.h"
+#include "vandrel/game/save/boughtGems.h"
 
 #include <gtest/gtest.h>
 

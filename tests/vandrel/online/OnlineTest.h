@@ -1,8 +1,8 @@
 #pragma once
 
 #include "support/Townhall.h"
-#include "vandrel/game/CityChoice.h"
 #include "vandrel/game/ReturningPlayerTest.h"
+#include "vandrel/game/login/CityChoice.h"
 #include "vandrel/game/online/ServerDataValidator.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Wallet.h"

@@ -1,4 +1,4 @@
-#include "vandrel/game/CityChoice.h"
+#include "vandrel/game/login/CityChoice.h"
 
 #include "quarlo/achievements/AchievementService.h"
 #include "vandrel/game/Game.h"

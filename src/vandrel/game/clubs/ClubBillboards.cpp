@@ -1,13 +1,11 @@
 #include "vandrel/game/clubs/ClubBillboards.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/CityLoader.h"
-#include "vandrel/game/Credentials.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/clubs/defaultBillboard.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -18,6 +16,8 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/VandrelSocialController.h"
+#include "vandrel/game/save/CityLoader.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 #include <cstddef>

@@ -1,8 +1,8 @@
 #include "vandrel/game/clubs/ClubChat.h"
 
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/clubs/FriendsClub.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"

@@ -1,10 +1,10 @@
 #include "vandrel/game/clubs/FriendsClub.h"
 
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/clubUpkeep.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Wallet.h"

@@ -2,9 +2,9 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"

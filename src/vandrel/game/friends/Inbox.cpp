@@ -1,11 +1,11 @@
 #include "vandrel/game/friends/Inbox.h"
 
-#include "vandrel/game/CityLoader.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
+#include "vandrel/game/save/CityLoader.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 

@@ -2,15 +2,15 @@
 
 #include "pelk/files/digest.h"
 #include "quarlo/base/textOf.h"
-#include "vandrel/game/Credentials.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/Inbox.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 #include <array>

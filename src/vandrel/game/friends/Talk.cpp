@@ -2,7 +2,7 @@
 
 #include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/game/Credentials.h"
+#include "vandrel/game/login/Credentials.h"
 
 #include <algorithm>
 

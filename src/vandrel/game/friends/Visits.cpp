@@ -5,14 +5,11 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/RenderService.h"
-#include "vandrel/game/CityLoader.h"
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/ParadeGifts.h"
-#include "vandrel/game/loadingScreen.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/online/GameClient.h"
@@ -21,6 +18,9 @@
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/save/CityLoader.h"
+#include "vandrel/game/save/SyncController.h"
+#include "vandrel/game/save/loadingScreen.h"
 
 #include <memory>
 #include <utility>

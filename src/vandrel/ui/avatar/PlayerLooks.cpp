@@ -1,8 +1,8 @@
 #include "vandrel/ui/avatar/PlayerLooks.h"
 
-#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/save/CityLoader.h"
 #include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/hud/HudController.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vandrel/game/CityChoice.h"
+#include "vandrel/game/login/CityChoice.h"
 #include "vandrel/ui/base/Screen.h"
 
 namespace vandrel {

@@ -2,7 +2,7 @@
 
 #include "pelk/base/letters.h"
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Credentials.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/currentPlayer.h"

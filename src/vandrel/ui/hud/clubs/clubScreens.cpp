@@ -1,9 +1,9 @@
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 
 #include "quarlo/localization/Localization.h"
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/FriendsClub.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/ui/hud/clubs/ClubChatWindow.h"
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"

@@ -5,7 +5,6 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/FriendsClub.h"

@@ -1,12 +1,12 @@
 #include "vandrel/ui/hud/friends/FriendsController.h"
 
 #include "quarlo/ui/UIFactory.h"
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Visits.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"

@@ -1,6 +1,5 @@
 #include "vandrel/ui/hud/market/MarketController.h"
 
-#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/base/tables.h"

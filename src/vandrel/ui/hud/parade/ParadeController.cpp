@@ -2,7 +2,6 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
-#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
@@ -15,6 +14,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/people/FriendMarks.h"
+#include "vandrel/game/save/CityLoader.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <utility>

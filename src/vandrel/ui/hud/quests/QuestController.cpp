@@ -7,9 +7,9 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/save/SyncController.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <algorithm>

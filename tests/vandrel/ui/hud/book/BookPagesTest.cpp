@@ -1,7 +1,7 @@
 #include "quarlo/FrameworkTest.h"
-#include "vandrel/game/Credentials.h"
 #include "vandrel/game/Game.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"

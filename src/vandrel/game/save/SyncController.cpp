@@ -1,12 +1,10 @@
-#include "vandrel/game/SyncController.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/serialization/Serializer.h"
-#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/SaveFile.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
@@ -17,7 +15,10 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/ActionState.h"
+#include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/save/CityLoader.h"
+#include "vandrel/game/save/SaveFile.h"
 
 #include <utility>
 
@@ -54,7 +55,6 @@ SyncController::~SyncController() {
 void SyncController::start() {
     cityLoader().close();
     if (!cityLoader().isCityLoaded()) saveFile().prepare();
-    _login.login();
 }
 
 void SyncController::hold() {
@@ -70,8 +70,7 @@ void SyncController::stop() {
         saveFile().finish();
         pelk::platform().gameThread.run();
     }
-    if (!_unsent || !_login.maySend()) gameClient().disconnect();
-    _login.stop();
+    if (!_unsent || !_maySend) gameClient().disconnect();
 }
 
 // Saving
@@ -92,9 +91,21 @@ void SyncController::save() {
 }
 
 void SyncController::saveLoadedCity() {
-    _login.getCities().payOwedGems();
+    payOwedGems();
     // Who is seen at home has what he won in a friend's city, also if the game ends right now.
     if (!cityLoader().isClosed() && isIdle() && !_saving.isLocked()) store();
+}
+
+void SyncController::receiveGems(const BoughtGems& gems) {
+    _owedGems.insert(gems.begin(), gems.end());
+    // A city that is being loaded has been read already.
+    if (cityLoader().isCityLoaded()) payOwedGems();
+}
+
+void SyncController::payOwedGems() {
+    for (const auto& [transaction, amount] : std::exchange(_owedGems, {})) {
+        (void)wallet().receivePurchase(transaction, amount);
+    }
 }
 
 void SyncController::store() {
@@ -142,12 +153,12 @@ void SyncController::hearWritten(const std::optional<quarlo::StoredFile>& stored
         _toldUnwritten = false;
         SaveFile::forgetReplaced();
         _unsent = stored->checksum;
-        if (!_login.maySend()) return;
+        if (!_maySend) return;
         // A game that is killed now must know the server's copy again as its own. Meanwhile another city may
         // have come.
         SaveFile::markShared(stored->checksum,
                              _whileAlive([this, save = *stored, reloads = cityLoader().countReloads()] {
-                                 if (reloads != cityLoader().countReloads() || !_login.maySend()) return;
+                                 if (reloads != cityLoader().countReloads() || !_maySend) return;
                                  logger.info("Checksum different, pushing state to server", save.checksum);
                                  gameClient().pushState(save.text, save.checksum);
                              }));

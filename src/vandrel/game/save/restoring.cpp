@@ -1,4 +1,4 @@
-#include "vandrel/game/restoring.h"
+#include "vandrel/game/save/restoring.h"
 
 #include "pelk/Platform.h"
 #include "quarlo/base/YieldHelper.h"

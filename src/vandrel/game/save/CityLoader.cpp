@@ -1,4 +1,4 @@
-#include "vandrel/game/CityLoader.h"
+#include "vandrel/game/save/CityLoader.h"
 
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/device/Host.h"
@@ -10,14 +10,10 @@
 #include "vandrel/config/server/ConfigHelper.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
-#include "vandrel/game/SaveFile.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/cityReset.h"
-#include "vandrel/game/loadingScreen.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
@@ -29,6 +25,10 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/save/SaveFile.h"
+#include "vandrel/game/save/SyncController.h"
+#include "vandrel/game/save/cityReset.h"
+#include "vandrel/game/save/loadingScreen.h"
 
 #include <algorithm>
 #include <utility>

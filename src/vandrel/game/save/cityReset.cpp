@@ -1,4 +1,4 @@
-#include "vandrel/game/cityReset.h"
+#include "vandrel/game/save/cityReset.h"
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/Screens.h"

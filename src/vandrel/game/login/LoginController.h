@@ -2,7 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "pelk/time/Timer.h"
-#include "vandrel/game/TwoCities.h"
+#include "vandrel/game/login/TwoCities.h"
 
 namespace vandrel {
 
@@ -19,9 +19,6 @@ public:
     /// Ends in `CityLoader::open`, perhaps after a question to the player.
     void login();
     void stop();
-    /// Whether the server may have this device's city: nobody waits for the choice between the two.
-    [[nodiscard]] bool maySend() const { return _isAgreed; }
-    [[nodiscard]] TwoCities& getCities() { return _cities; }
 
     // For the choice between two cities.
 
@@ -55,7 +52,6 @@ private:
     pelk::TimerHandle _networkPatience;  ///< while it isn't clear whether the network's user has another city
     bool _isActive = false;              ///< between `login` and `stop`
     bool _isAsking = false;              ///< the player has to answer first
-    bool _isAgreed = false;
     bool _hasLoggedIn = false;
     double _stoppedAt = 0;
     int _failedFirstLaunches = 0;
@@ -63,5 +59,7 @@ private:
     int _refusals = 0;     ///< of this account, in a row
     double _pauseBeforeRegistering = 0;
 };
+
+[[nodiscard]] LoginController& loginController();
 
 }  // namespace vandrel

@@ -1,11 +1,11 @@
-#include "vandrel/game/Credentials.h"
+#include "vandrel/game/login/Credentials.h"
 
 #include "pelk/files/files.h"
 #include "quarlo/base/textOf.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/tools/FileHandler.h"
-#include "vandrel/game/SaveFile.h"
+#include "vandrel/game/save/SaveFile.h"
 
 #include <utility>
 

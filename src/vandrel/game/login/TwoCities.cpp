@@ -1,19 +1,18 @@
-#include "vandrel/game/TwoCities.h"
+#include "vandrel/game/login/TwoCities.h"
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/tools/SafeFile.h"
-#include "vandrel/game/CityChoice.h"
-#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/LoginController.h"
-#include "vandrel/game/SaveFile.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/login/CityChoice.h"
+#include "vandrel/game/login/LoginController.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/save/CityLoader.h"
+#include "vandrel/game/save/SaveFile.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <utility>
 
@@ -120,18 +119,6 @@ void TwoCities::readGivenUpCity() {
     gameClient().pullState();
 }
 
-void TwoCities::receiveGems(const BoughtGems& gems) {
-    _owedGems.insert(gems.begin(), gems.end());
-    // Else when it is: one that is being loaded has been read already.
-    if (cityLoader().isCityLoaded()) payOwedGems();
-}
-
-void TwoCities::payOwedGems() {
-    for (const auto& [transaction, amount] : std::exchange(_owedGems, {})) {
-        (void)wallet().receivePurchase(transaction, amount);
-    }
-}
-
 void TwoCities::keepLocalCity() {
     _isAsking = false;
     cityLoader().open();
@@ -162,7 +149,7 @@ void TwoCities::useCityOf(const Credentials::Account& account) {
 void TwoCities::onStatePulled(const Json& payload) {
     const std::string stored = payload["data"];
     if (_readsGivenUpCity) {
-        receiveGems(SaveFile::gemsOnlyIn(stored));
+        syncController().receiveGems(SaveFile::gemsOnlyIn(stored));
         return endWaiting();
     }
     if (!_wantsServerCity) return;

@@ -5,7 +5,7 @@
 #include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/tools/Locks.h"
-#include "vandrel/game/LoginController.h"
+#include "vandrel/game/save/boughtGems.h"
 
 #include <functional>
 #include <optional>
@@ -27,7 +27,7 @@ public:
     SyncController();
     ~SyncController() override;
 
-    /// Shows the loading picture, asks the server and opens the city.
+    /// Shows the loading picture, and reads ahead what `CityLoader` will open.
     void start();
     /// What was saved is on the disk afterwards, and on its way to the server. Nothing is saved from here to
     /// the next `start`.
@@ -40,8 +40,13 @@ public:
     void save();
     /// Before anybody sees the city that was just loaded.
     void saveLoadedCity();
+    /// Whether the server may have this device's city: nobody waits for the choice between the two.
+    void setSending(bool maySend) { _maySend = maySend; }
+    [[nodiscard]] bool maySend() const { return _maySend; }
     /// What was saved while there was no server.
     void sendWhatIsNew();
+    /// What was bought in a copy of the city that the player gave up: at once, or when this one stands.
+    void receiveGems(const BoughtGems& gems);
     /// Called when all that has happened until now is on the disk, which may take some saves.
     void afterSave(std::function<void()> then) { _afterSave.push_back(std::move(then)); }
     /// The same when the server has it, too.
@@ -58,16 +63,18 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
+    void payOwedGems();
     void store();
     void keepScreenClosed();
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
     void hearServerHasIt(const std::string& checksum);
 
-    LoginController _login;
     pelk::TimerHandle _saveTimer;
     quarlo::GameLoop _watchingScreen;  ///< while the last save opens one
     quarlo::Locks _saving, _notifications;
     bool _toldUnwritten = false;
+    bool _maySend = false;
+    BoughtGems _owedGems;
     std::vector<std::function<void()>> _afterSave, _afterSending;
     std::optional<std::string> _unsent;  ///< checksum of the last save, until the server has it
     pelk::WhileAlive _whileAlive;

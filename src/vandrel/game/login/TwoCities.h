@@ -2,8 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "pelk/time/Timer.h"
-#include "vandrel/game/Credentials.h"
-#include "vandrel/game/boughtGems.h"
+#include "vandrel/game/login/Credentials.h"
 
 #include <optional>
 #include <string>
@@ -34,14 +33,10 @@ public:
     /// It won't come: the server refuses, or can't be reached.
     void endWaiting();
 
-    /// Once a city stands: what was bought in the one that the player gave up.
-    void payOwedGems();
-
 private:
     void ask(const pelk::Json& signature);
     void onReloginSocnet(const pelk::Json& payload);
     void readGivenUpCity();
-    void receiveGems(const BoughtGems& gems);
     void keepLocalCity();
     void useServerCity();
     void useCityOf(const Credentials::Account& account);
@@ -55,7 +50,6 @@ private:
     std::optional<double> _declined;  ///< the time of the server's copy that the player did not want
     std::string _declinedAccount;     ///< the checksum of that account's city
     bool _readsGivenUpCity = false;
-    BoughtGems _owedGems;
     bool _wantsServerCity = false;  ///< until it lies in the save
     std::optional<Credentials::Account> _next;
 };

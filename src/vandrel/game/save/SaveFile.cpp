@@ -1,4 +1,4 @@
-#include "vandrel/game/SaveFile.h"
+#include "vandrel/game/save/SaveFile.h"
 
 #include "pelk/Platform.h"
 #include "pelk/files/digest.h"

@@ -3,7 +3,7 @@
 #include "pelk/base/Json.h"
 #include "pelk/time/Task.h"
 #include "vandrel/game/Ambience.h"
-#include "vandrel/game/restoring.h"
+#include "vandrel/game/save/restoring.h"
 
 #include <functional>
 #include <memory>

@@ -1,21 +1,21 @@
-#include "vandrel/game/LoginController.h"
+#include "vandrel/game/login/LoginController.h"
 
 #include "pelk/Platform.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
-#include "vandrel/game/CityLoader.h"
-#include "vandrel/game/Credentials.h"
-#include "vandrel/game/SaveFile.h"
-#include "vandrel/game/SyncController.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/people/VandrelSocialController.h"
+#include "vandrel/game/save/CityLoader.h"
+#include "vandrel/game/save/SaveFile.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 #include <utility>
@@ -55,7 +55,7 @@ Credentials::Account accountIn(const Json& payload) {
 LoginController::LoginController() {
     GameClient& client = gameClient();
     client.onConnect = [this](bool success) { onConnect(success); };
-    client.onDisconnect = [this] { _isAgreed = false; };
+    client.onDisconnect = [this] { syncController().setSending(false); };
 
     using E = ServerEvents;
     client.on(E::CREDS, [this](const Json& payload) { onCreds(payload); });
@@ -86,7 +86,7 @@ void LoginController::connect() {
     _retry.stop();
     if (isAsking() || gameClient().connect()) return;
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
-    if (_isAgreed && away <= tables().misc.backgroundReloginTime) return startCity();
+    if (syncController().maySend() && away <= tables().misc.backgroundReloginTime) return startCity();
     // Another device may have logged in meanwhile: what the open line still holds is heard first.
     _retry = pelk::performAfterDelay(secondsToListen, [this] {
         if (!isAsking()) logIn();
@@ -94,7 +94,7 @@ void LoginController::connect() {
 }
 
 void LoginController::onConnect(bool success) {
-    _isAgreed = false;
+    syncController().setSending(false);
     _patience.stop();
     _networkPatience.stop();
     if (!isListening()) return;
@@ -209,7 +209,7 @@ void LoginController::goOn() {
 }
 
 void LoginController::agree() {
-    _isAgreed = true;
+    syncController().setSending(true);
     const bool mayHaveAnother = pelk::platform().outside.social->hasSavedLogin(pelk::SocialNetwork::facebook);
     if (cityLoader().isCityLoaded() || !mayHaveAnother) return openCity();
     socialController().repeatSavedLogin();
@@ -226,7 +226,7 @@ void LoginController::openCity() {
 }
 
 void LoginController::openOtherCity() {
-    _isAgreed = true;
+    syncController().setSending(true);
     cityLoader().reload();
 }
 
@@ -250,9 +250,10 @@ void LoginController::onError(const Json& payload) {
 }
 
 void LoginController::onLoggedInOtherDevice() {
-    _isAgreed = false;
+    syncController().setSending(false);
     _isAsking = true;
     syncController().stop();
+    stop();
     screens().showMessage(
         {.title = tr("POPUP_LOGIN_OTHERDEVICE_TITLE", "Logged in"),
          .text =
@@ -264,6 +265,7 @@ void LoginController::onLoggedInOtherDevice() {
                           [this] {
                               _isAsking = false;
                               syncController().start();
+                              login();
                           }}},
          .closeButton = false,
          .aboveAll = true});

@@ -1,4 +1,4 @@
-#include "vandrel/game/loadingScreen.h"
+#include "vandrel/game/save/loadingScreen.h"
 
 #include "quarlo/config/Config.h"
 #include "quarlo/system/RenderService.h"

@@ -2,7 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/tools/FileHandler.h"
-#include "vandrel/game/boughtGems.h"
+#include "vandrel/game/save/boughtGems.h"
 
 #include <atomic>
 #include <functional>

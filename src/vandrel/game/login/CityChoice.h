@@ -1,7 +1,7 @@
 #pragma once
 
-#include "vandrel/game/SaveFile.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/save/SaveFile.h"
 
 namespace vandrel {
 
