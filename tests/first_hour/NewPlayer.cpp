@@ -82,10 +82,11 @@ bool NewPlayer::seesAll() const {
         if (covers({x, 1}) || covers({x, screen.y - 1})) return false;
     }
     const Step step = readStep(findPlace().value_or(Place{}));
-    if (step.mapArrow) return !covers(onScreen(*step.mapArrow));
-    if (!step.arrow || step.arrow->link.size() != 2) return true;
-    const auto target = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(step.arrow->link[0]));
-    const auto button = findSlot(target, step.arrow->link[1]);
+    if (step.mapArrow.cell) return !covers(onScreen(*step.mapArrow.cell));
+    const auto& arrow = step.pointing.arrow;
+    if (!arrow || arrow->link.size() != 2) return true;
+    const auto target = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(arrow->link[0]));
+    const auto button = findSlot(target, arrow->link[1]);
     return !button || !covers(*button);
 }
 
@@ -118,15 +119,16 @@ bool NewPlayer::tapSlot(const std::string& globalId, const std::string& slot) {
 
 /// What the arrow points at may first have to show its button.
 bool NewPlayer::tapTarget(const Step& step) {
-    std::vector<std::string> slots{step.arrow->link[1]};
-    const auto target = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(step.arrow->link[0]));
-    for (const std::string& label : step.touchable.value_or(std::vector<std::string>{})) {
+    std::vector<std::string> slots{step.pointing.arrow->link[1]};
+    const auto target =
+        std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(step.pointing.arrow->link[0]));
+    for (const std::string& label : step.touches.touchable.value_or(std::vector<std::string>{})) {
         if (target && label != slots.front() && target->getPropBySlot(label)) slots.push_back(label);
     }
     // What isn't shown yet comes with a tap on the rest.
     const std::string& slot = slots[_taps++ % slots.size()];
     return (!target || !target->getPropBySlot(slot) || target->getPropBySlot(slot)->isShown()) &&
-           tapSlot(step.arrow->link[0], slot);
+           tapSlot(step.pointing.arrow->link[0], slot);
 }
 
 bool NewPlayer::tapPopup(std::initializer_list<const char*> slots) {
@@ -208,8 +210,8 @@ bool NewPlayer::placeStructure() {
     const auto step = readStep(findPlace().value_or(Place{}));
     const auto structure = structureBuyer().getStructure();
     const Cell cell = structure->getCellPos();
-    if (step.ghost && cell != step.ghost->cell) {
-        drag(onScreen(cell), onScreen(step.ghost->cell));
+    if (step.placement.ghost && cell != step.placement.ghost->cell) {
+        drag(onScreen(cell), onScreen(step.placement.ghost->cell));
         _game.seconds(0.3);
         return true;
     }
@@ -225,8 +227,8 @@ void NewPlayer::tapHouse(Cell cell) {
 }
 
 bool NewPlayer::tapMap(const Step& step) {
-    if (step.mapArrow) tapHouse(*step.mapArrow);
-    return step.mapArrow.has_value();
+    if (step.mapArrow.cell) tapHouse(*step.mapArrow.cell);
+    return step.mapArrow.cell.has_value();
 }
 
 /// Drags the city until the place is clear of the screen's buttons; false when it is.
@@ -360,24 +362,25 @@ bool NewPlayer::act() {
     }
     if (place->step == 0) return claim() || closeWindow() || deselect() || tapSlot("buttons", "achievements");
     const Step step = readStep(*place);
-    if (!step.roadPath.empty()) {
+    if (!step.swipe.roadPath.empty()) {
         swipe(2);
         return true;
     }
-    const bool hasArrow = step.arrow && step.arrow->link.size() == 2;
+    const bool hasArrow = step.pointing.arrow && step.pointing.arrow->link.size() == 2;
     // With a reminder it may be about the way back to where the player already is.
-    if (hasArrow && !step.reminder) return tapTarget(step);
+    if (hasArrow && !step.pointing.reminder) return tapTarget(step);
     if (fillLineUp() || tapSlot("parade_main_buttons", "start_parade") ||
         tapSlot("parade_buttons", "start") || tapSlot("book_mission_start_button", "parade"))
         return true;
     if (const pelk::Json& task = taskOf(*place); task["id"] == "upgrade_adjacent")
         return closeWindow() || upgradeHouses(task);
     if (hasArrow) return tapTarget(step);
-    const bool isReminded = step.reminder && _game.elapsed() > _since + step.reminder->seconds;
-    if (isReminded && step.reminder->arrow) {
-        const auto& link = step.reminder->arrow->link;
+    const bool isReminded =
+        step.pointing.reminder && _game.elapsed() > _since + step.pointing.reminder->seconds;
+    if (isReminded && step.pointing.reminder->arrow) {
+        const auto& link = step.pointing.reminder->arrow->link;
         return tapSlot(link[0], link[1]);
     }
     if (tapMap(step) || tapPopup({"cancel"}) || tapSlot(step.endsWithout, "cancel")) return true;
-    return !step.reminder && openMagazine();
+    return !step.pointing.reminder && openMagazine();
 }

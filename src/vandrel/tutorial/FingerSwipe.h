@@ -1,14 +1,19 @@
 #pragma once
 
 #include "pelk/time/Move.h"
+#include "quarlo/map/Cell.h"
 #include "quarlo/map/GameObject.h"
-#include "vandrel/tutorial/Step.h"
 
 #include <cstddef>
 #include <memory>
 #include <vector>
 
 namespace vandrel {
+
+struct SwipePath {
+    std::vector<quarlo::Cell> cells;
+    int direction = 1;
+};
 
 /// Where a finger turns on its way, with the way's ends.
 [[nodiscard]] std::vector<quarlo::Cell> cornersOf(const std::vector<quarlo::Cell>& way);

@@ -1,11 +1,21 @@
 #pragma once
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/tutorial/Step.h"
 
 #include <memory>
+#include <optional>
+#include <string>
+#include <vector>
 
 namespace vandrel {
+
+/// Points at a button of a screen.
+struct ScreenArrowSettings {
+    std::string layout;  ///< "ftue_arrow_" and the way that it points
+    pelk::Vec2 offset;
+    std::string method = "ui";
+    std::vector<std::string> link;  ///< the button's element by its global id, and its slot
+};
 
 /// An arrow that stays at a button of a screen for as long as the player can see that.
 class ScreenArrow {

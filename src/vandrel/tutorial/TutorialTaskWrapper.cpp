@@ -3,8 +3,8 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
-#include "vandrel/game/CityLoader.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/save/CityLoader.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ void TutorialTaskWrapper::onStart() {
     _running.clear();
     _stage = Stage::beginning;
     quarlo::events().fire(StartedTutorialStep{_steps.front().canHideQuestsPopup});
-    for (const Step& step : _steps) _running.emplace_back(step);
+    for (const Step& step : _steps) _running.emplace_back(step, [this] { return isDone(); });
     _task->onStart();
     _stage = Stage::running;
     if (isDone()) pelk::performAfterDelay(0, [] { quarlo::events().fire(EVENTS::Done); });
