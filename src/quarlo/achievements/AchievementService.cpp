@@ -1,6 +1,5 @@
 #include "quarlo/achievements/AchievementService.h"
 
-#include "quarlo/achievements/tasks/frameworkKinds.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/log/Logger.h"
 
@@ -38,7 +37,6 @@ AchievementService& achievementService() {
 AchievementService::AchievementService() {
     assert(!current && "one AchievementService at a time");
     current = this;
-    addFrameworkKinds(*this);
 }
 
 AchievementService::~AchievementService() { current = nullptr; }

@@ -1,6 +1,7 @@
 #include "vandrel/achievements/gameKinds.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/achievements/tasks/frameworkKinds.h"
 #include "quarlo/device/Host.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
@@ -60,6 +61,7 @@ quarlo::QuestRecord recordOf(const QuestRow& row) {
 }  // namespace
 
 void addGameKinds(quarlo::AchievementService& service) {
+    addFrameworkKinds(service);
     addCityTasks(service.tasks);
     addParadeTasks(service.tasks);
     addPlayerTasks(service.tasks);

@@ -1,6 +1,7 @@
 #include "quarlo/achievements/AchievementService.h"
 
 #include "quarlo/FrameworkTest.h"
+#include "quarlo/achievements/tasks/frameworkKinds.h"
 #include "quarlo/serialization/Deserializer.h"
 #include "quarlo/serialization/Serializer.h"
 
@@ -58,6 +59,7 @@ protected:
         });
     }
     static void fill(AchievementService& service) {
+        addFrameworkKinds(service);
         service.rewards.add<Pay>("pay");
         service.tasks.add<Step>("step");
     }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cassert>
+#include <utility>
 
 namespace quarlo::nui {
 namespace {
@@ -12,8 +13,8 @@ pelk::Size times(pelk::Size size, double factor) { return {size.width * factor, 
 
 }  // namespace
 
-Grid::Grid(const PanelDescription& description, const std::string& scaler, const Settings& settings)
-    : Panel(description, scaler),
+Grid::Grid(Body body, const std::string& scaler, const Settings& settings)
+    : Panel(std::move(body)),
       _flow(settings.flow),
       _columns(static_cast<std::size_t>(std::max(settings.columns, 1))),
       _rows(settings.rows),

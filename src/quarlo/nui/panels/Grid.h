@@ -23,7 +23,7 @@ public:
         /// The room between columns, and between rows.
         pelk::Size gaps{};
     };
-    Grid(const PanelDescription& description, const std::string& scaler, const Settings& settings);
+    Grid(Body body, const std::string& scaler, const Settings& settings);
 
 private:
     [[nodiscard]] pelk::Size measure() override;

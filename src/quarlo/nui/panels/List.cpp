@@ -3,11 +3,12 @@
 #include "quarlo/nui/Extent.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace quarlo::nui {
 
-List::List(const PanelDescription& description, const std::string& scaler, const Settings& settings)
-    : Panel(description, scaler), _row(Row::along(settings.flow)), _gap(settings.gap * factorOf(scaler)) {}
+List::List(Body body, const std::string& scaler, const Settings& settings)
+    : Panel(std::move(body)), _row(Row::along(settings.flow)), _gap(settings.gap * factorOf(scaler)) {}
 
 pelk::Size List::measure() {
     if (!_row || getChildren().empty()) return {};

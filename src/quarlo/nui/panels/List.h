@@ -16,7 +16,7 @@ public:
         /// The room between neighbours; below 0 they overlap.
         double gap = 0;
     };
-    List(const PanelDescription& description, const std::string& scaler, const Settings& settings);
+    List(Body body, const std::string& scaler, const Settings& settings);
 
 private:
     [[nodiscard]] pelk::Size measure() override;

@@ -23,8 +23,8 @@ void ListView::Adapter::reportChange() {
 
 // The list
 
-ListView::ListView(const PanelDescription& description, const std::string& scaler, const Settings& settings)
-    : Panel(description, scaler), _row(Row::along(settings.flow)), _gap(settings.gap * factorOf(scaler)) {
+ListView::ListView(Body body, const std::string& scaler, const Settings& settings)
+    : Panel(std::move(body)), _row(Row::along(settings.flow)), _gap(settings.gap * factorOf(scaler)) {
     setAdapter(settings.adapter);
 }
 

@@ -52,7 +52,7 @@ public:
         double gap = 0;
         std::shared_ptr<Adapter> adapter{};
     };
-    ListView(const PanelDescription& description, const std::string& scaler, const Settings& settings);
+    ListView(Body body, const std::string& scaler, const Settings& settings);
     ~ListView() override;
 
     /// Panels that are on the screen stay until the new adapter reports a change.

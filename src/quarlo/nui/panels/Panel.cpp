@@ -1,6 +1,5 @@
 #include "quarlo/nui/panels/Panel.h"
 
-#include "quarlo/nui/PanelDescription.h"
 #include "quarlo/nui/visuals/Debug.h"
 #include "quarlo/nui/visuals/Rig.h"
 
@@ -24,59 +23,30 @@ pelk::Vec2 calculateAlign(Align align, pelk::Size size, pelk::Size around) {
 
 }  // namespace
 
-Panel::Panel(const PanelDescription& description, const std::string& scaler)
-    : _id(description.id),
-      _flags(description.flags),
-      _align(description.align),
-      _pos(description.pos * factorOf(scaler)),
-      _priority(description.priority),
-      _clipping(description.clipping),
-      _touchable(description.touchable),
-      _visible(description.visible),
-      _lock(description.lock) {
-    const double factor = factorOf(scaler);
-    if (const auto size = description.size.inPixels(scaler)) {
-        _width = size->width;
-        _height = size->height;
-    }
-    if (description.width) _width = *description.width * factor;
-    if (description.height) _height = *description.height * factor;
-    _node.setPiv(description.pivot * factor);
-    _node.setRot(description.rot);
+Panel::Panel(Body body)
+    : _id(std::move(body.id)),
+      _flags(body.flags),
+      _align(body.align),
+      _pos(body.pos),
+      _width(body.width),
+      _height(body.height),
+      _priority(body.priority),
+      _visual(std::move(body.visual)),
+      _visualSize(body.visualSize),
+      _visualAlign(body.visualAlign),
+      _debugVisual(std::move(body.debug)),
+      _clipping(body.clipping),
+      _touchable(body.touchable),
+      _visible(body.visible),
+      _lock(body.lock) {
+    _node.setPiv(body.pivot);
+    _node.setRot(body.rot);
     if (_clipping == true) {
         _scissorRect = std::make_shared<pelk::ScissorRect>();
         _scissorRect->setParent(&_node);
     }
-    if (description.debug) {
-        _debugVisual = std::make_shared<Debug>(description.text.value_or(_id),
-                                               description.color.value_or(Debug::DEFAULT_COLOR));
-    }
-    initVisual(description, scaler);
-    updateClipping(nullptr);
-}
-
-void Panel::initVisual(const PanelDescription& description, const std::string& scaler) {
-    Extent size = description.visualsize;
-    std::optional<Align> align = description.visualalign;
-    if (description.image) {
-        if (!size.isGiven()) size = description.image->size;
-        if (!align) align = description.image->align;
-        _visual = std::make_shared<Image>(*description.image, description.color);
-    } else if (description.text) {
-        // It names the panel, and nothing else shows.
-    } else if (description.prop) {
-        _visual = std::make_shared<Prop>(description.prop, description.color);
-    } else if (description.visual) {
-        _visual = description.visual;
-    } else if (description.rig) {
-        const RigExtras& extras = description.rig->extras;
-        if (!size.isGiven() && extras.size) size = {extras.size->width, extras.size->height};
-        if (!align) align = extras.align;
-        _visual = std::make_shared<Rig>(*description.rig, scaler);
-    }
-    _visualSize = size.inPixels(scaler).value_or(pelk::Size{});
-    _visualAlign = align.value_or(Align::Center);
     if (_visual) _visual->lock(_lock);
+    updateClipping(nullptr);
 }
 
 Panel::~Panel() {

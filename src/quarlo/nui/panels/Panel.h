@@ -18,7 +18,6 @@ class RigObject;
 namespace quarlo::nui {
 
 class Debug;
-struct PanelDescription;
 
 /// A rectangle that holds others. Its own space begins in its middle, with y upwards. `create` builds a tree
 /// of panels; its root takes the touches for all.
@@ -26,8 +25,25 @@ class Panel : public TouchReceiver, public std::enable_shared_from_this<Panel> {
 public:
     static constexpr const char* kClassName = "quarlo.nui.panels.Panel";
 
-    /// Without the description's children. Lengths are multiplied by the size method `scaler`.
-    Panel(const PanelDescription& description, const std::string& scaler);
+    /// What a panel is made of, in pixels. `create` makes it from a description.
+    struct Body {
+        std::string id;
+        Flags flags = Flags::None;
+        Align align = Align::Center;
+        pelk::Vec2 pos{};
+        std::optional<double> width{}, height{};  ///< as large as its content where nothing is given
+        pelk::Vec2 pivot{};
+        double rot = 0;
+        double priority = 1;
+        std::optional<bool> clipping{};
+        bool touchable = true, visible = true, lock = false;
+
+        std::shared_ptr<Visual> visual{};
+        pelk::Size visualSize{};
+        Align visualAlign = Align::Center;
+        std::shared_ptr<Debug> debug{};
+    };
+    explicit Panel(Body body);
     ~Panel() override;
     Panel(const Panel&) = delete;
     Panel& operator=(const Panel&) = delete;
@@ -160,7 +176,6 @@ private:
 
     void updateInnerLayout();
     void updateOwnLayout();
-    void initVisual(const PanelDescription& description, const std::string& scaler);
     [[nodiscard]] Child search(const std::string& id);
     [[nodiscard]] bool isTouchedBy(const Touch& touch) const;
     void appear(const std::shared_ptr<pelk::Layer>& layer);

@@ -21,8 +21,8 @@ void addStep(double& sum, double step, double seconds) {
 
 }  // namespace
 
-Scroll::Scroll(const PanelDescription& description, const std::string& scaler, const Settings& settings)
-    : Panel(description, scaler), _settings(settings), _anchor(settings.anchor) {
+Scroll::Scroll(Body body, const std::string& scaler, const Settings& settings)
+    : Panel(std::move(body)), _settings(settings), _anchor(settings.anchor) {
     _settings.movecancel *= factorOf(scaler);
     _content.setParent(&getNode());
 }

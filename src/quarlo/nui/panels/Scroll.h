@@ -32,7 +32,7 @@ public:
         bool noscrollcancel = false;
         bool anchor = false;
     };
-    Scroll(const PanelDescription& description, const std::string& scaler, const Settings& settings);
+    Scroll(Body body, const std::string& scaler, const Settings& settings);
 
     /// Brings a point of the content, counted from its upper left corner with y downwards, to the middle, as
     /// far as the ends allow.
