@@ -25,7 +25,7 @@ struct Step {
     ArrowSettings pointing;
     MapArrowSettings mapArrow;
     SwipeSettings swipe;
-    ParadeSettings parade;
+    ParadeHoldSettings parade;
     PlacementSettings placement;
     TownSettings town;
     ProgressSettings progress;

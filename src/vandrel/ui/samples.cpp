@@ -193,7 +193,6 @@ std::span<const Sample> samples() {
         {"mission-reward", [] { openMissionCard(MissionCard::TextType::reward); }},
         {"mood", [] { Screen::open<MoodPopup>(); }},
         {"name", [] { Screen::open<NameGenderPopup>(); }},
-        {"name", [] { Screen::open<NameGenderPopup>([] {}); }},
         {"no-builders", [] { Screen::open<NotEnoughBuildersPopup>(quarlo::Cell{}, [] {}); }},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},

@@ -1,6 +1,7 @@
 #include "vandrel/tutorial/effects/placement.h"
 
 #include "vandrel/config/reading/TableRow.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/structures/Improvement.h"

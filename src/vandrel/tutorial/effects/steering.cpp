@@ -25,7 +25,7 @@ private:
 
 class ParadeHold : public StepEffect {
 public:
-    explicit ParadeHold(const ParadeSettings& settings) : _settings(settings) {
+    explicit ParadeHold(const ParadeHoldSettings& settings) : _settings(settings) {
         Flotilla* flotilla = parade().flotilla();
         if (settings.pauses && flotilla) flotilla->pause();
         if (settings.locksSteering) _steering = paradeController().getSnakeController().hold();
@@ -46,7 +46,7 @@ public:
     }
 
 private:
-    ParadeSettings _settings;
+    ParadeHoldSettings _settings;
     std::weak_ptr<ParadeStartDesigner> _heldDesigner;
     quarlo::Hold _steering, _start;
 };
@@ -76,7 +76,7 @@ void readFields(TableRow& row, SwipeSettings& settings) {
               {"additional_elements", settings.keys}});
 }
 
-void readFields(TableRow& row, ParadeSettings& settings) {
+void readFields(TableRow& row, ParadeHoldSettings& settings) {
     row.read({{"pause_parade", settings.pauses}, {"lock_parade_direction", settings.locksSteering}});
 }
 
@@ -92,7 +92,7 @@ StepEffectPointer showSwipe(const SwipeSettings& settings) {
         FingerSwipe::show(settings.fingerPath.empty() ? settings.roadPath : settings.fingerPath));
 }
 
-StepEffectPointer holdParade(const ParadeSettings& settings) {
+StepEffectPointer holdParade(const ParadeHoldSettings& settings) {
     return settings.pauses || settings.locksSteering ? std::make_unique<ParadeHold>(settings) : nullptr;
 }
 

@@ -27,11 +27,11 @@ void readFields(TableRow& row, SwipeSettings& settings);
 
 [[nodiscard]] StepEffectPointer showSwipe(const SwipeSettings& settings);
 
-struct ParadeSettings {
+struct ParadeHoldSettings {
     bool pauses = false, locksSteering = false;
 };
-void readFields(TableRow& row, ParadeSettings& settings);
+void readFields(TableRow& row, ParadeHoldSettings& settings);
 
-[[nodiscard]] StepEffectPointer holdParade(const ParadeSettings& settings);
+[[nodiscard]] StepEffectPointer holdParade(const ParadeHoldSettings& settings);
 
 }  // namespace vandrel

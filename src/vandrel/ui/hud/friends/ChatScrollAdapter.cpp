@@ -8,6 +8,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/FriendsClub.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <algorithm>
