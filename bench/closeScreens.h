@@ -6,7 +6,7 @@
 
 /// All but notes, which go by themselves.
 inline void closeScreens() {
-    if (vandrel::bookScreen().isOpen()) vandrel::bookScreen().close();
+    if (vandrel::bookScreen().isShowing()) vandrel::bookScreen().close();
     vandrel::UIController& screens = vandrel::uiController();
     while (screens.getPopupController().pop() || screens.getWindowController().pop()) {
     }

@@ -111,7 +111,7 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     player().fillStamina();
     lineUpFor(*mission, playerLevel(), sectionInventory().getUnlockedFloatCount());
     sectionInventory().update(1e6);
-    if (!bookScreen().isOpen()) bookScreen().open(BookScreen::Cover::none);
+    if (!bookScreen().isShowing()) bookScreen().open(BookScreen::Cover::none);
     hands.wait(1);
     if (!checkMeetsCityRequirements(*mission)) {
         hands.tap(bookStart);
