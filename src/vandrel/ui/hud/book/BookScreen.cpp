@@ -2,7 +2,6 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
-#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/EventOf.h"
@@ -94,10 +93,6 @@ UIDescription layout() {
 void setShown(UIElement& element, bool isShown) {
     element.setVisible(isShown);
     isShown ? element.show(element.getParent()->getLayer()) : element.hide();
-}
-
-void setActive(Rig& button, bool isActive) {
-    button.setShader(isActive ? nullptr : UIGrayscaleShader().getShader());
 }
 
 }  // namespace
@@ -326,8 +321,9 @@ void BookScreen::refresh() {
     const bool isTutorial = !book().hasFinishedFTUELevels();
     // Where buildings are missing the button leads to them.
     const bool isMissing = _mission && !checkMeetsCityRequirements(*_mission);
-    setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
-    setActive(*_next, isDone && !isMissing);
+    const auto shaderOf = [this](bool isActive) { return isActive ? nullptr : _grey.getShader(); };
+    _start->setShader(shaderOf(isMissing || ((isTutorial || _mission) && !(isDone && isNewest))));
+    _next->setShader(shaderOf(isDone && !isMissing));
     _next->setTouchable(isDone && !isMissing);
 }
 
