@@ -9,6 +9,7 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
 
@@ -133,7 +134,7 @@ int main() {
     fillStreets(platform);
     const std::size_t cars = vandrel::carController().getCars().size();
     std::printf("city_structures %zu count\n", vandrel::city().getMapObjects().size());
-    std::printf("city_residents %zu count\n", vandrel::mapController().getUnits().size() - cars);
+    std::printf("city_residents %zu count\n", vandrel::mapUnits().getUnits().size() - cars);
     std::printf("city_cars %zu count\n", cars);
     const std::size_t beforeWalk = allocations;
     meanMilliseconds(600, draw);

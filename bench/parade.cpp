@@ -34,8 +34,8 @@ void moveFriendsIn() {
     for (const auto& structure : vandrel::city().getMapObjects()) {
         if (friendId == friends.end()) break;
         if (structure->isGrayBuilding()) continue;
-        structure->setFriend(friendId.key());
-        if (structure->getFriend()) ++friendId;  // the mayor's house takes nobody
+        structure->getResident().setFriend(friendId.key());
+        if (structure->getResident().getFriend()) ++friendId;  // the mayor's house takes nobody
     }
 }
 

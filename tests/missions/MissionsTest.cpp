@@ -9,6 +9,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
@@ -97,7 +98,7 @@ protected:
             if (const auto direction = driver.direct()) parade().flotilla()->setNextDirection(*direction);
             ASSERT_TRUE(driver.knowsTheWay()) << "the parade drives where none can";
             platform.step(1.0 / 60);
-            for (const auto& unit : std::vector(mapController().getUnits())) unit->update(1.0 / 60);
+            for (const auto& unit : std::vector(mapUnits().getUnits())) unit->update(1.0 / 60);
             parade().update(1.0 / 60);
         }
         ASSERT_FALSE(parade().isRunning());

@@ -52,6 +52,7 @@ GameClient& gameClient() { return game().gameClient; }
 GameClock& gameClock() { return game().clock; }
 GameLoops& gameLoops() { return game().loops; }
 MapController& mapController() { return game().mapController; }
+MapUnits& mapUnits() { return game().mapUnits; }
 const StructureShaders& structureShaders() { return game().structureShaders; }
 StructureServices& structureServices() { return game().structureServices; }
 StreetObjectSelector& streetObjectSelector() { return game().streetObjectSelector; }

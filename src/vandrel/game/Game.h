@@ -21,6 +21,7 @@
 #include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/login/LoginController.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
@@ -50,7 +51,7 @@ namespace vandrel {
 /// The game's objects in the order of their creation: each may use those above it while it is made. It plays
 /// whole without a window. One exists at a time: made at start, and afresh by every test that needs one.
 ///
-/// Everybody else calls accessors: `tables().misc`, `player().addCoins(5)`.
+/// Everybody else calls accessors: `tables().misc`, `wallet().addCoins(5)`.
 struct Game {
     /// `roads` is the tile map that the tables name; without it the city has no ground. `looks` may have been
     /// made earlier, so that the device had time to make them ready.
@@ -76,6 +77,7 @@ public:
     GameLoops loops;
     GameController gameController;  ///< running, pausing, the saved record; owns player, book, club and city
     MapController mapController;    ///< the ground, on which cities come and go
+    MapUnits mapUnits;              ///< people, cars and floats on it
     StructureShaders structureShaders;
     StructureServices structureServices;
     // The player's hands in the city. Bubbles are asked for a tap before the houses behind them.

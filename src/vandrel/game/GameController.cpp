@@ -11,6 +11,7 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
@@ -95,7 +96,7 @@ void GameController::startUpdates() {
         .mapObjectLoop = GameLoop(1, [](double seconds) { city().updateVisibleMapObjects(seconds); }),
         .mapBubbleLoop = GameLoop([](double seconds) { gameLoops().updateMapBubbles(seconds); }),
         .mapRoadworksLoop = GameLoop([](double seconds) { roadworksController().update(seconds); }),
-        .unitLoop = GameLoop([](double seconds) { mapController().updateUnits(seconds); }),
+        .unitLoop = GameLoop([](double seconds) { mapUnits().updateUnits(seconds); }),
         .paradeLoop = GameLoop([](double seconds) {
             gameLoops().updateParadeObjects(seconds);
             parade().update(seconds);
@@ -149,14 +150,14 @@ void GameController::stopMovingObjects() {
     _loops.unitLoop.pause();
     _loops.peepControllerLoop.pause();
     _loops.carControllerLoop.pause();
-    mapController().stopUnits();
+    mapUnits().stopUnits();
 }
 
 void GameController::resumeMovingObjects() {
     _loops.unitLoop.resume();
     _loops.peepControllerLoop.resume();
     _loops.carControllerLoop.resume();
-    mapController().resumeUnits();
+    mapUnits().resumeUnits();
 }
 
 void GameController::stopRenderingAndObjects() {

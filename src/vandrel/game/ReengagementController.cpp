@@ -74,7 +74,7 @@ void addStamina(std::vector<Notice>& notices) {
 }  // namespace
 
 ReengagementController::ReengagementController() {
-    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY, GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {LeavingCity::name, GameEvents::STARTUP});
 }
 
 void ReengagementController::scheduleReengagements() {

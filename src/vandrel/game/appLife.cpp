@@ -106,7 +106,7 @@ bool GameController::tryToUpdate() {
     if (versionCode() == 0) return false;
     if (!settings.enabled || versionCode() >= oldest) return true;
 
-    quarlo::events().fire(GameEvents::DEMANDED_UPDATE);
+    quarlo::events().fire(DemandedUpdate());
     screens().showMessage(
         {.title = tr("POPUP_FORCE_UPDATE_TITLE", "Version Update Required"),
          .text = tr("POPUP_FORCE_UPDATE_DESC",

@@ -11,6 +11,7 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
@@ -141,7 +142,7 @@ pelk::Task GameController::fillCity() {
     }
     const auto& host = city().visited();
     updateAssets(host ? pelk::readInt(host->player, "level").value_or(0) : playerLevel());
-    quarlo::events().fire(GameEvents::CITY_FILLED);
+    quarlo::events().fire(CityFilled());
 
     logger.debug("... Initializing grid");
     mapController().getMap().initGrid();
@@ -176,7 +177,7 @@ void GameController::clearMap() {
     if (!pelk::expect(!_running, "Cant clear the map while updates are still running")) stopUpdates();
     clearStreets();
     city().clear();
-    mapController().clearUnits();
+    mapUnits().clearUnits();
     gameLoops().destroyParadeObjects();
 }
 

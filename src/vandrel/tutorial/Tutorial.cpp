@@ -22,7 +22,7 @@ static bool hasSteps(const quarlo::Json& task) {
 
 Tutorial::Tutorial() {
     TutorialTaskWrapper::DISABLE_FTUE = false;
-    quarlo::events().addEventHandler(*this, {GameEvents::DEMANDED_UPDATE});
+    quarlo::events().addEventHandler(*this, {DemandedUpdate::name});
     // Lessons that only count as done would leave out what they bring, for example buttons.
     quarlo::achievementService().isHeldBack = [](const quarlo::Achievement& quest) {
         if (!TutorialTaskWrapper::DISABLE_FTUE) return false;

@@ -23,7 +23,7 @@ void TutorialTaskWrapper::onStart() {
     for (const Step& step : _steps) _running.emplace_back(step, [this] { return isDone(); });
     _task->onStart();
     _stage = Stage::running;
-    if (isDone()) pelk::performAfterDelay(0, [] { quarlo::events().fire(EVENTS::Done); });
+    if (isDone()) pelk::performAfterDelay(0, [] { quarlo::events().fire(DoneTutorialStep()); });
 }
 
 void TutorialTaskWrapper::resetTutorial() {

@@ -9,14 +9,15 @@
 
 namespace vandrel {
 
+/// Tasks are asked whether they are done only when something happens. This happens where one was done from
+/// the start.
+struct DoneTutorialStep {
+    static constexpr const char* name = "doneTutorialStep";
+};
+
 /// A task that leads the player by the hand: its steps last as long as it does.
 class TutorialTaskWrapper : public quarlo::AchievementTask {
 public:
-    struct EVENTS {
-        /// Tasks are asked whether they are done only when something happens. This happens where one was
-        /// done from the start.
-        static constexpr const char* Done = "doneTutorialStep";
-    };
     /// Once the player has been told to get a newer game, lessons neither begin nor change anything, and all
     /// of them count as done.
     static inline bool DISABLE_FTUE = false;

@@ -49,7 +49,7 @@ UIController::UIController()
     _windowController.setParent(_popupController);
     handleDuringLoading = true;
     _hudLayer->blur = _blur;
-    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+    quarlo::events().addEventHandler(*this, {LeavingCity::name});
 }
 
 UIController::~UIController() {

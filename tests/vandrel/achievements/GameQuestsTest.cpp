@@ -204,7 +204,10 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          },
          1},
         {"have_5_residents", "counted anew",
-         [&] { house->setFriend("somebody"), fire("add_friend"), fire("add_friend"), house->setFriend({}); },
+         [&] {
+             house->getResident().setFriend("somebody"), fire("add_friend"), fire("add_friend"),
+                 house->getResident().setFriend({});
+         },
          1},
         {"change_appearance_3_times_4_days", "twice on one day",
          [&] { fire("appearanceChanged"), runFrames(10, 1), fire("appearanceChanged"); }, 1},

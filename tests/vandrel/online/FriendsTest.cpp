@@ -2,7 +2,7 @@
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/ChatSquare.h"
-#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -92,7 +92,7 @@ TEST_F(OnlineFriendsTest, AThousandFriendsComeInPages) {
 TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
     play();
     const auto strollers = [] {
-        const auto& units = mapController().getUnits();
+        const auto& units = mapUnits().getUnits();
         return std::ranges::count_if(units, [](const auto& unit) {
             const auto peep = std::dynamic_pointer_cast<Peep>(unit);
             return peep && peep->hasLimitedWalkSpace();

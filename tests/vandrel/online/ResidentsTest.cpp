@@ -99,7 +99,7 @@ TEST_F(OnlineResidentsTest, AStrangerMovesInAndBothArePaidOnceWheneverTheGamesEn
 
     play("inviting");
     const double invitingsCoins = wallet().getCoins();
-    EXPECT_EQ(city().structureAt(home)->getFriend(), invited);
+    EXPECT_EQ(city().structureAt(home)->getResident().getFriend(), invited);
     friendManager().refreshFriends();
     ASSERT_TRUE(until([this] { return friendManager().getFriend(invited) != nullptr; }));
     for (const bool isKilled : {true, false}) {

@@ -90,7 +90,7 @@ TEST_F(Hud, IsEmptyWhenTheCityIsLeft) {
     HudController& hud = ui->getHudController();
     hud.pushBottomHud(page("Shop"));
     hud.pushBottomHud(page("Placing"));
-    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    quarlo::events().fire(LeavingCity());
     EXPECT_EQ(takeLog(), "+Shop-Shop+Placing-Placing+Shop-Shop");
     EXPECT_EQ(hud.getScreen(), "Game");
 }

@@ -51,7 +51,7 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
              ui->getPopupController().pop();
              tap(200, 150);
          }},
-        {"another city is loaded", [] { quarlo::events().fire(GameEvents::LEAVING_CITY); }},
+        {"another city is loaded", [] { quarlo::events().fire(LeavingCity()); }},
     };
     for (const Case& c : cases) {
         const double coins = wallet().getCoins();

@@ -104,7 +104,7 @@ TEST_F(Windows, CloseWithTheirCityUnlessTheyAreUrgent) {
     popups.push(page("Gift"));
     windows.push(page("Shop"));
     takeLog();
-    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    quarlo::events().fire(LeavingCity());
     EXPECT_EQ(takeLog(), "-Gift+Conflict-Shop");
     EXPECT_EQ(popups.getShown(), urgent.get());
     EXPECT_FALSE(windows.isShowing());

@@ -47,7 +47,7 @@ public:
     void handleEvent(const Event& event) override {
         if (event != GameEvents::ADD_FRIEND && event != GameEvents::ADD_STRANGER) return;
         const auto isInhabited = [](const std::shared_ptr<Structure>& structure) {
-            return structure->getFriend().has_value();
+            return structure->getResident().getFriend().has_value();
         };
         setCount(static_cast<double>(std::ranges::count_if(city().getMapObjects(), isInhabited)));
     }

@@ -25,24 +25,13 @@ struct GameEvents {
     static constexpr const char* VENUE_INFLUENCED = "venueInfluenced";
     static constexpr const char* PARADE_START_DESIGNER_START = "paradeStartDesignerStart";
     static constexpr const char* PREPARE_PARADE_POSITION = "prepareParadePosition";
-    static constexpr const char* UPDATED_PERMANENT_TRIGGER = "updatedPermanentTrigger";
     static constexpr const char* DESERIALIZATION_FINISHED = "deserializationFinished";
-    static constexpr const char* START_FTUE_QUEST = "startFtueQuest";
     static constexpr const char* SCREEN_FREED = "screenFreed";  ///< nothing covers the city any more
     static constexpr const char* PARADE_START = "paradeStart";
     static constexpr const char* PARADE_END = "paradeEnd";
     static constexpr const char* BUILDING_MARKED_BY_PARADE = "buildingMarkedByParade";
     static constexpr const char* OPEN_CHAT = "openChat";
     static constexpr const char* BOOSTED_BUILDING = "boostedBuilding";
-    /// Something has happened that must not be lost.
-    static constexpr const char* WORTH_SAVING = "worthSaving";
-    /// Structures, roadworks and protesters stand on the map; whoever wants a place there takes it now.
-    static constexpr const char* CITY_FILLED = "cityFilled";
-    /// Another city is about to be loaded: whoever shows something of this one closes it.
-    static constexpr const char* LEAVING_CITY = "leavingCity";
-
-    /// The player is about to be told that this game is too old.
-    static constexpr const char* DEMANDED_UPDATE = "demandedUpdate";
 
     static constexpr const char* BUY_FLOTILLA_EVENT = "buy_flotilla";  ///< a float was bought or given
 
@@ -63,14 +52,31 @@ struct GameEvents {
     static constexpr const char* OpenedCharacterDesigner = "openedCharacterDesigner";
     static constexpr const char* ClosedCharacterDesigner = "closedCharacterDesigner";
     static constexpr const char* SELECT_FRIEND = "select_friend";  ///< a resident was picked
-    static constexpr const char* OPENED_FRIENDS_LIST = "openedFriendsList";
-    static constexpr const char* CLOSE_FRIENDS_LIST = "closeFriendList";
 };
 
-// Events with values. Those of a single class stand beside it.
+// What the game tells itself. The events of a single class stand beside it.
+
+/// Something has happened that must not be lost.
+struct WorthSaving {
+    static constexpr const char* name = "worthSaving";
+};
+/// Structures, roadworks and protesters stand on the map; whoever wants a place there takes it now.
+struct CityFilled {
+    static constexpr const char* name = "cityFilled";
+};
+/// Another city is about to be loaded: whoever shows something of this one closes it.
+struct LeavingCity {
+    static constexpr const char* name = "leavingCity";
+};
+/// The player is about to be told that this game is too old.
+struct DemandedUpdate {
+    static constexpr const char* name = "demandedUpdate";
+};
+
+// Events with values.
 
 struct UpdatedPermanentTrigger {
-    static constexpr const char* name = GameEvents::UPDATED_PERMANENT_TRIGGER;
+    static constexpr const char* name = "updatedPermanentTrigger";
     std::string trigger;  ///< one of `PermanentTriggers`
     pelk::Json value;
     [[nodiscard]] quarlo::EventArgument argument() const { return trigger; }
@@ -112,7 +118,7 @@ struct FriendInvite {
     std::vector<std::string> ids;
 };
 struct StartedTutorialStep {
-    static constexpr const char* name = GameEvents::START_FTUE_QUEST;
+    static constexpr const char* name = "startFtueQuest";
     bool canHideQuestsPopup;  ///< the list of quests closes
 };
 /// A helper has said all. Several may speak in turn: who waits for the end of a text looks whose it was.

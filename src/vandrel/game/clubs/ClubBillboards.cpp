@@ -53,7 +53,7 @@ void takeDown(const std::shared_ptr<Billboard>& billboard) {
     structureSelector().deselectIfSelected(*billboard);
     city().removeMapObject(billboard);
     billboard->destroy();
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
 }
 
 void tellNotFounded() {
@@ -142,7 +142,7 @@ void ClubBillboards::place(Order order) {
         saved->stage = Order::Stage::waiting;
         sendWaiting();
     });
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
 }
 
 void ClubBillboards::sendWaiting() {
@@ -187,7 +187,7 @@ void ClubBillboards::onClubCreated(const Json& answer) {
         billboard->setClubId(clubId);
         break;
     }
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
     _invitations.send(
         club.invited,
         {.said = tr("FRIENDS_CLUB_INVITATION_TEXT", "Hey, I just made a club, come join me!").get(),
@@ -250,10 +250,10 @@ void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
                            club->billboard == homeless->getBillboardStyle();
         if (!isIts) continue;
         homeless->setClubId(clubId);
-        return quarlo::events().fire(GameEvents::WORTH_SAVING);
+        return quarlo::events().fire(WorthSaving());
     }
     homeless->setClubId(std::nullopt);
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
     tellNotFounded();
 }
 

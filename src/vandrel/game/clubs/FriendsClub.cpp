@@ -49,7 +49,7 @@ FriendsClub::FriendsClub() {
     _server.on(E::CLUB_JOINED, [this](const Json& answer) {
         memberships().getClubs().try_emplace(idIn(answer));
         quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
-        quarlo::events().fire(GameEvents::WORTH_SAVING);
+        quarlo::events().fire(WorthSaving());
         request({idIn(answer)});
     });
     _server.on(E::CLUB_LEFT, [this](const Json& answer) { onClubLeft(idIn(answer)); });
@@ -137,7 +137,7 @@ void FriendsClub::onClubLeft(const std::string& clubId) {
     _clubs.erase(clubId);
     _asked.erase(clubId);
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
     requestMissing();
 }
 

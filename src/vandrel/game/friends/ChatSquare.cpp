@@ -5,6 +5,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/bubbles/OpenChatBubble.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/peeps/Peep.h"
@@ -44,7 +45,7 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
 ChatSquare::ChatSquare() {
     streetObjectSelector().addFakeObject(
         {.isInBounds = isInBounds, .onTouch = GameController::showChatWindow});
-    quarlo::events().addEventHandler(*this, {GameEvents::CITY_FILLED, UpdatedPermanentTrigger::name,
+    quarlo::events().addEventHandler(*this, {CityFilled::name, UpdatedPermanentTrigger::name,
                                              FriendManager::FRIENDS_REFRESH, FriendManager::FRIENDS_LISTED});
 }
 
@@ -80,7 +81,7 @@ void ChatSquare::sendFormerFriendsAway(const std::set<std::string>& friends) {
     std::erase_if(_friendPeeps, [&](const auto& entry) {
         if (friends.contains(entry.first)) return false;
         if (const auto leaving = entry.second.lock()) {
-            mapController().removeUnit(*leaving);
+            mapUnits().removeUnit(*leaving);
             leaving->destroy();
         }
         return true;
@@ -115,7 +116,7 @@ void ChatSquare::makeFriendPeep(const std::string& userId, const FriendManager& 
 bool ChatSquare::isInBounds(Cell cell) { return std::ranges::count(tables().map.friendWalkSpace, cell) > 0; }
 
 void ChatSquare::handleEvent(const quarlo::Event& event) {
-    if (event == GameEvents::CITY_FILLED) {
+    if (event == CityFilled::name) {
         setup();
     } else if (event == FriendManager::FRIENDS_REFRESH || event == FriendManager::FRIENDS_LISTED) {
         updateFriendPeeps();

@@ -74,7 +74,7 @@ void Chats::hearChats(const Json& chats) {
         _unread.insert(friendId);
         isAnyUnread = true;
     }
-    if (isAnyUnread) quarlo::events().fire(EVENTS::FoundUnread);
+    if (isAnyUnread) quarlo::events().fire(FoundUnreadChats());
     if (_partner && !_isBegun) ask();
 }
 

@@ -22,14 +22,14 @@ struct ReceivedChatMessage {
     std::optional<ClubInvitation> invitation;
 };
 
+/// The server's list of chats names some that wait to be read.
+struct FoundUnreadChats {
+    static constexpr const char* name = "foundUnreadChats";
+};
+
 /// The player's talks with friends, one to one. One of them is open at a time.
 class Chats : public Talk {
 public:
-    struct EVENTS {
-        /// The server's list of chats names some that wait to be read.
-        static constexpr const char* FoundUnread = "foundUnreadChats";
-    };
-
     Chats();
 
     /// Asks the server who has written.

@@ -95,7 +95,7 @@ void Inbox::dismiss(const Note& note) {
 /// the note comes again.
 void Inbox::forget(const std::vector<std::string>& noteIds) {
     syncController().afterSave([noteIds] { gameClient().dismissNotifications(noteIds); });
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
 }
 
 void Inbox::handleEvent(const quarlo::Event& /*event*/) { fetch(); }

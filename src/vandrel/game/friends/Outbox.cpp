@@ -60,7 +60,7 @@ void Outbox::post(std::string type, std::string receiverId, Json content) {
 /// Should the game be killed before the save, neither the cause of the note nor the note has happened.
 void Outbox::sendAfterSave() {
     syncController().afterSave([this] { send(); });
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
 }
 
 void Outbox::send() {

@@ -143,7 +143,7 @@ void Visits::returnHome() {
 void Visits::leaveCity() {
     if (isGuesting()) paradeGifts().collect();
     parade().abandon();
-    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    quarlo::events().fire(LeavingCity());
     setActionState();
 }
 

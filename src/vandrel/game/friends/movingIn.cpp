@@ -26,7 +26,7 @@ void payBonus() { wallet().addCoins(tables().misc.friendQuizBonus); }
 }  // namespace
 
 bool isFreeHome(const Structure& structure) {
-    return structure.className() == Building::kClassName && !structure.getFriend();
+    return structure.className() == Building::kClassName && !structure.getResident().getFriend();
 }
 
 std::shared_ptr<Structure> findFreeHome() {
@@ -38,7 +38,7 @@ std::shared_ptr<Structure> findFreeHome() {
 }
 
 void moveInStranger(Structure& home, const Candidate& stranger) {
-    home.setFriend(stranger.userId, stranger.record);
+    home.getResident().setFriend(stranger.userId, stranger.record);
     befriend(stranger.userId);
 }
 

@@ -3,7 +3,6 @@
 #include "quarlo/base/Random.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/MapUnit.h"
 
 #include <algorithm>
 #include <iterator>
@@ -16,8 +15,6 @@ using quarlo::Cell;
 MapController::MapController(quarlo::TiledMap roads) : _map(tables().map, std::move(roads)), _funMap(_map) {
     collectStreetLocations();
 }
-
-MapController::~MapController() = default;
 
 quarlo::LayerList MapController::getMapLayers() const {
     return {_map.getObjectLayer(), _map.getColoringLayer(), _funMap.getObjectLayer()};
@@ -33,20 +30,6 @@ void MapController::centerOnPosition(pelk::Vec2 position, double zoomCoefficient
     camera.forceCameraPosition(position);
     camera.seekZoom(camera.getZoomMax() * zoomCoefficient, seconds, position, pelk::ease::sineOut);
 }
-
-// What moves over it
-
-void MapController::addUnit(const std::shared_ptr<MapUnit>& unit) { _units.add(unit); }
-void MapController::removeUnit(const MapUnit& unit) { _units.remove(unit); }
-const std::vector<std::shared_ptr<MapUnit>>& MapController::getUnits() const { return _units.list(); }
-void MapController::updateUnits(double seconds) { _units.update(seconds); }
-void MapController::stopUnits() {
-    _units.forEach([](const auto& unit) { unit->stopMovement(); });
-}
-void MapController::resumeUnits() {
-    _units.forEach([](const auto& unit) { unit->resumeMovement(); });
-}
-void MapController::clearUnits() { _units.destroyAll(); }
 
 // Streets
 

@@ -2,7 +2,6 @@
 
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
-#include "vandrel/game/base/ObjectList.h"
 #include "vandrel/game/map/FunMap.h"
 #include "vandrel/game/map/StructureMap.h"
 
@@ -14,32 +13,17 @@
 
 namespace vandrel {
 
-class MapUnit;
-
 /// The ground on which cities come and go: its streets and buildings, where it has fun, and which places on
 /// the streets are free. It hands taps to whoever selects things on the map.
 class MapController : public quarlo::TouchReceiver {
 public:
     /// `roads` is the tile map that the tables name.
     explicit MapController(quarlo::TiledMap roads);
-    ~MapController() override;
 
     [[nodiscard]] StructureMap& getMap() { return _map; }
     [[nodiscard]] FunMap& getFunMap() { return _funMap; }
     /// Its colour tints all buildings at once.
     [[nodiscard]] pelk::Node& getBuildingTint() { return _buildingTint; }
-
-    // Whatever moves over it: people, cars, floats. They are updated every frame.
-
-    void addUnit(const std::shared_ptr<MapUnit>& unit);
-    void removeUnit(const MapUnit& unit);
-    [[nodiscard]] const std::vector<std::shared_ptr<MapUnit>>& getUnits() const;
-    void updateUnits(double seconds);
-    /// Units stand still while a full-screen picture covers the city.
-    void stopUnits();
-    void resumeUnits();
-    /// Takes them all off the map for good, before another city comes.
-    void clearUnits();
 
     /// From a parade's line-up to its end: signs over the map make way.
     void setShowsParade(bool shows) { _showsParade = shows; }
@@ -98,7 +82,6 @@ private:
     StructureMap _map;
     FunMap _funMap;
     pelk::Node _buildingTint;
-    ObjectList<MapUnit> _units;
     bool _showsParade = false;
     std::vector<quarlo::TouchReceiver*> _selectors;
 

@@ -23,8 +23,17 @@ public:
     /// Counts anew after a load: `busy` constructions are under way.
     void setBusyBuilders(int busy);
 
-protected:
-    Builders _builders;  ///< saved with the rest of the player
+    /// What is saved of it, as members of the player's record.
+    template <class Self, class Visit>
+    static void eachMember(Self& crew, const Visit& visit) {
+        visit("builders", crew._builders.free);
+        visit("maxBuilders", crew._builders.total);
+    }
+    /// After a load, whose record may come from anywhere.
+    void repair();
+
+private:
+    Builders _builders;
 };
 
 /// The current player's.

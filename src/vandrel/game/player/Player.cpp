@@ -132,7 +132,7 @@ void Player::showLevelUp() {
 void Player::payLevelReward(int level) {
     if (_rewardedLevel >= level) return;
     _rewardedLevel = level;
-    addCoins(getCoinsRewardForLevelUp(level));
+    _wallet.addCoins(getCoinsRewardForLevelUp(level));
 }
 
 double Player::getCoinsRewardForLevelUp(int level) const {
@@ -293,11 +293,11 @@ TechTree& techTree() { return player().getTechTree(); }
 SectionInventory& sectionInventory() { return player().getSectionInventory(); }
 Settings& playerSettings() { return player().getSettings(); }
 
-Wallet& wallet() { return player(); }
-Crew& crew() { return player(); }
-Persona& persona() { return player(); }
-Memberships& memberships() { return player(); }
-FriendMarks& friendMarks() { return player(); }
+Wallet& wallet() { return player().getWallet(); }
+Crew& crew() { return player().getCrew(); }
+Persona& persona() { return player().getPersona(); }
+Memberships& memberships() { return player().getMemberships(); }
+FriendMarks& friendMarks() { return player().getFriendMarks(); }
 
 const ActionState& actionState() { return player().getActionState(); }
 void setActionState(std::optional<std::string> state, Json info) {

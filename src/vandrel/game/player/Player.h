@@ -27,12 +27,7 @@ namespace vandrel {
 ///
 /// Its parts have headers of their own, for those who need no more: `wallet()`, `crew()`, `persona()`,
 /// `memberships()` and `friendMarks()`. `currentPlayer.h` answers what most rules ask.
-class Player : public quarlo::Saved,
-               public Wallet,
-               public Crew,
-               public Persona,
-               public Memberships,
-               public FriendMarks {
+class Player : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.Player";
     struct EVENTS {
@@ -90,8 +85,13 @@ public:
     enum class Passing { live, advance };
     void update(double seconds, Passing passing = Passing::live);
 
-    // What belongs to the player. Never null.
+    // What belongs to the player.
 
+    [[nodiscard]] Wallet& getWallet() { return _wallet; }
+    [[nodiscard]] Crew& getCrew() { return _crew; }
+    [[nodiscard]] Persona& getPersona() { return _persona; }
+    [[nodiscard]] Memberships& getMemberships() { return _memberships; }
+    [[nodiscard]] FriendMarks& getFriendMarks() { return _friendMarks; }
     [[nodiscard]] SectionInventory& getSectionInventory() { return *_sectionInventory; }
     [[nodiscard]] Settings& getSettings() { return *_settings; }
     [[nodiscard]] FriendManager& getFriendManager() { return *_friendManager; }
@@ -196,6 +196,12 @@ private:
     void showLevelUp();
     void payLevelReward(int level);
 
+    Wallet _wallet;
+    Crew _crew;
+    Persona _persona;
+    Memberships _memberships;
+    FriendMarks _friendMarks;
+
     double _experience = 0;
     int _level = 1;
     int _rewardedLevel = 1;  ///< the last one whose coins were paid
@@ -208,6 +214,7 @@ private:
     std::set<std::string> _typedCodes;  ///< not saved: whoever lost the answer types it again
     VenueBoost _venueBoost;
 
+    // Never null.
     std::shared_ptr<SectionInventory> _sectionInventory;
     std::shared_ptr<Settings> _settings;
     std::shared_ptr<FriendManager> _friendManager;

@@ -60,15 +60,25 @@ public:
     /// The live table: the float shop takes keys out of it.
     [[nodiscard]] std::map<std::string, int>& getKeys() { return _keys; }
 
-protected:
-    // Saved with the rest of the player.
+    /// What is saved of it, as members of the player's record.
+    template <class Self, class Visit>
+    static void eachMember(Self& wallet, const Visit& visit) {
+        visit("coins", wallet._coins);
+        visit("premium", wallet._premium);
+        visit("keys", wallet._keys);
+        visit("receivedPurchases", wallet._receivedPurchases);
+        visit("purchasedGems", wallet._purchasedGems);
+    }
+    /// After a load, whose record may come from anywhere.
+    void repair();
+
+private:
+    void changePremium(double difference);
+
     double _coins, _premium;
     std::map<std::string, int> _keys;
     std::vector<std::string> _receivedPurchases;   ///< the latest, by the store's ids
     std::map<std::string, double> _purchasedGems;  ///< that each of them brought
-
-private:
-    void changePremium(double difference);
 };
 
 /// The current player's.

@@ -24,7 +24,7 @@ void claim(int place, const DailyReward& prize, double serverTime) {
     } else {
         wallet().addCoins(prize.amount, 0, source);
     }
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ void buyPack(const ShopPack& pack) {
             sendByConfig("perform_iap", {}, "boost");
             break;
     }
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
 }
 
 }  // namespace vandrel

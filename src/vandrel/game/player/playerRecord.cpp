@@ -15,7 +15,7 @@ using quarlo::SavedRecord;
 
 constinit const quarlo::Logger logger(Player::kClassName);
 
-// Plain members, each as it is saved
+// Members, each as it is saved
 
 template <class Value>
 void write(Json& record, const char* key, const Value& value) {
@@ -29,8 +29,36 @@ template <class Value>
 void write(Json& record, const char* key, const std::shared_ptr<Value>& object) {
     record[key] = quarlo::saved(*object);
 }
+template <class Value>
+void read(const SavedRecord& record, const char* key, Value& value) {
+    record.read(key, value);
+}
 
-// Small tables
+void write(Json& record, const char* key, const std::optional<Persona::GeoLocation>& location) {
+    if (location) record[key] = {location->latitude, location->longitude};
+}
+void read(const SavedRecord& record, const char* key, std::optional<Persona::GeoLocation>& location) {
+    std::vector<double> place;
+    if (record.read(key, place) && place.size() == 2) location = {place[0], place[1]};
+}
+
+void write(Json& record, const char* key, const SocialInfos& networks) {
+    record[key] = savedSocialInfo(networks);
+}
+void read(const SavedRecord& record, const char* key, SocialInfos& networks) {
+    networks = readSocialInfo(record.at(key).json());
+}
+
+void write(Json& record, const char* key, const ActionState& screen) {
+    Json& saved = record[key] = Json::object();
+    write(saved, "state", screen.state);
+    if (!screen.info.is_null()) saved["info"] = screen.info;
+}
+void read(const SavedRecord& record, const char* key, ActionState& screen) {
+    screen = {};
+    record.at(key).read("state", screen.state);
+    record.at(key).read("info", screen.info);
+}
 
 Json savedDay(Player::Day day) { return {day.year, day.dayOfYear}; }
 
@@ -40,60 +68,58 @@ std::optional<Player::Day> readDay(const SavedRecord& record, const char* key) {
     return Player::Day{day[0], day[1]};
 }
 
-Json savedDailyReward(const std::optional<Player::DailyReward>& reward) {
-    if (!reward) return Json::object();
-    return {{"reward", reward->reward},
-            {"currentTime", savedDay(reward->currentTime)},
-            {"nextTime", savedDay(reward->nextTime)}};
+void write(Json& record, const char* key, const std::optional<Player::DailyReward>& reward) {
+    Json& saved = record[key] = Json::object();
+    if (!reward) return;
+    saved["reward"] = reward->reward;
+    saved["currentTime"] = savedDay(reward->currentTime);
+    saved["nextTime"] = savedDay(reward->nextTime);
+}
+void read(const SavedRecord& record, const char* key, std::optional<Player::DailyReward>& reward) {
+    const SavedRecord saved = record.at(key);
+    const auto current = readDay(saved, "currentTime"), next = readDay(saved, "nextTime");
+    int number = 0;
+    const bool isWhole = saved.read("reward", number) && current && next;
+    reward = isWhole ? std::optional(Player::DailyReward{number, *current, *next}) : std::nullopt;
 }
 
-std::optional<Player::DailyReward> readDailyReward(const SavedRecord& record) {
-    Player::DailyReward reward;
-    const auto current = readDay(record, "currentTime"), next = readDay(record, "nextTime");
-    if (!record.read("reward", reward.reward) || !current || !next) return std::nullopt;
-    return Player::DailyReward{reward.reward, *current, *next};
+void write(Json& record, const char* key, const std::optional<Player::ParadeLaunch>& launch) {
+    Json& saved = record[key] = Json::object();
+    if (launch) saved = {{"x", launch->cell.x}, {"y", launch->cell.y}, {"dir", launch->direction}};
+}
+void read(const SavedRecord& record, const char* key, std::optional<Player::ParadeLaunch>& launch) {
+    const SavedRecord saved = record.at(key);
+    Player::ParadeLaunch last;
+    const bool isWhole =
+        saved.read("x", last.cell.x) && saved.read("y", last.cell.y) && saved.read("dir", last.direction);
+    launch = isWhole ? std::optional(last) : std::nullopt;
 }
 
-Json savedLaunch(const std::optional<Player::ParadeLaunch>& launch) {
-    if (!launch) return Json::object();
-    return {{"x", launch->cell.x}, {"y", launch->cell.y}, {"dir", launch->direction}};
+void write(Json& record, const char* key, const Player::AppRateInfo& info) {
+    Json& saved = record[key] = Json::object();
+    write(saved, "lastDismissedRateTimestamp", info.lastDismissedRateTimestamp);
+    if (info.dismissedRateCount > 0) saved["dismissedRateCount"] = info.dismissedRateCount;
+    if (info.hasRated) saved["hasRated"] = true;
 }
-
-std::optional<Player::ParadeLaunch> readLaunch(const SavedRecord& record) {
-    Player::ParadeLaunch launch;
-    const bool complete = record.read("x", launch.cell.x) && record.read("y", launch.cell.y) &&
-                          record.read("dir", launch.direction);
-    return complete ? std::optional(launch) : std::nullopt;
-}
-
-Json savedRateInfo(const Player::AppRateInfo& info) {
-    Json record = Json::object();
-    write(record, "lastDismissedRateTimestamp", info.lastDismissedRateTimestamp);
-    if (info.dismissedRateCount > 0) record["dismissedRateCount"] = info.dismissedRateCount;
-    if (info.hasRated) record["hasRated"] = true;
-    return record;
-}
-
-Player::AppRateInfo readRateInfo(const SavedRecord& record) {
-    Player::AppRateInfo info;
-    record.read("lastDismissedRateTimestamp", info.lastDismissedRateTimestamp);
-    record.read("dismissedRateCount", info.dismissedRateCount);
-    record.read("hasRated", info.hasRated);
-    return info;
+void read(const SavedRecord& record, const char* key, Player::AppRateInfo& info) {
+    const SavedRecord saved = record.at(key);
+    info = {};
+    saved.read("lastDismissedRateTimestamp", info.lastDismissedRateTimestamp);
+    saved.read("dismissedRateCount", info.dismissedRateCount);
+    saved.read("hasRated", info.hasRated);
 }
 
 }  // namespace
 
 template <class Self, class Visit>
 void Player::eachMember(Self& player, const Visit& visit) {
+    Wallet::eachMember(player._wallet, visit);
+    Crew::eachMember(player._crew, visit);
+    Persona::eachMember(player._persona, visit);
+    Memberships::eachMember(player._memberships, visit);
+    FriendMarks::eachMember(player._friendMarks, visit);
     visit("timeAdjustment", player._timeAdjustment);
     visit("cityScore", player._cityScore);
-    visit("name", player._name);
-    visit("gender", player._gender);
-    visit("coins", player._coins);
-    visit("premium", player._premium);
-    visit("builders", player._builders.free);
-    visit("maxBuilders", player._builders.total);
     visit("experience", player._experience);
     visit("level", player._level);
     visit("rewardedLevel", player._rewardedLevel);
@@ -102,52 +128,27 @@ void Player::eachMember(Self& player, const Visit& visit) {
     visit("staminaTimer", player._staminaTimer);
     visit("sectionInventory", player._sectionInventory);
     visit("settings", player._settings);
-    visit("keys", player._keys);
-    visit("paradeTimestamps", player._paradeTimestamps);
-    visit("requestParadeTimestamps", player._requestParadeTimestamps);
-    visit("status", player._status);
-    visit("mood", player._mood);
     visit("friendManager", player._friendManager);
-    visit("avatarConfig", player._avatar.parts);
-    visit("avatarColors", player._avatar.colors);
-    visit("unlockedParts", player._unlockedParts);
-    visit("lastChatTimestamp", player._lastChatTimestamp);
     visit("missionData", player._missionData);
     visit("hasVisitedFriend", player._hasVisitedFriend);
     visit("firstTimeChatSquareOpen", player._firstTimeChatSquareOpen);
     visit("completedFTUETasks", player._completedFTUETasks);
-    visit("shareLevelUpToFB", player._shareLevelUp);
-    visit("shareParadeToFB", player._shareParade);
     visit("techTree", player._techTree);
-    visit("friendsFilterSettings", player._friendsFilterSettings);
     visit("iapVenueBoost", player._venueBoost.multiplier);
     visit("iapVenueBoostTime", player._venueBoost.endTime);
-    visit("clubPaymentTimestamps", player._clubPaymentTimestamps);
     visit("permanentTriggers", player._permanentTriggers);
     visit("timeSinceLogin", player._timeSinceLogin);
-    visit("invitedFriends", player._invitedFriends);
-    visit("quizReplies", player._quizReplies);
-    visit("quizQuestions", player._quizQuestions);
-    visit("handledNotes", player._handledNotes);
-    visit("handledMarks", player._handledMarks);
-    visit("imageUrl", player._imageUrl);
     visit("firstTimeKeysGiven", player._firstTimeKeysGiven);
-    visit("receivedPurchases", player._receivedPurchases);
-    visit("purchasedGems", player._purchasedGems);
     visit("redeemedCodes", player._redeemedCodes);
+    visit("actionState", player._actionState);
+    visit("dailyReward", player._dailyReward);
+    visit("lastParadeLaunch", player._lastParadeLaunch);
+    visit("appRateInfo", player._appRateInfo);
 }
 
 Json Player::serialize() const {
     Json record = Json::object();
     eachMember(*this, [&record](const char* key, const auto& member) { write(record, key, member); });
-    if (_location) record["location"] = {_location->latitude, _location->longitude};
-    record["socialInfo"] = savedSocialInfo(_socialInfo);
-    record["actionState"] = Json::object();
-    write(record["actionState"], "state", _actionState.state);
-    if (!_actionState.info.is_null()) record["actionState"]["info"] = _actionState.info;
-    record["dailyReward"] = savedDailyReward(_dailyReward);
-    record["lastParadeLaunch"] = savedLaunch(_lastParadeLaunch);
-    record["appRateInfo"] = savedRateInfo(_appRateInfo);
     return record;
 }
 
@@ -155,19 +156,8 @@ void Player::deserialize(const SavedRecord& record) {
     if (std::exchange(_ignoresDeserialization, false)) return;
     // What a record lacks is as in a new player, but for these.
     _stamina = _maxStamina = 0;
-    _mood = "mood_1";
-    eachMember(*this, [&record](const char* key, auto& member) { record.read(key, member); });
-
-    std::vector<double> location;
-    if (record.read("location", location) && location.size() == 2) _location = {location[0], location[1]};
-    _socialInfo = readSocialInfo(record.at("socialInfo").json());
-    const SavedRecord actionState = record.at("actionState");
-    _actionState = {};
-    actionState.read("state", _actionState.state);
-    actionState.read("info", _actionState.info);
-    _dailyReward = readDailyReward(record.at("dailyReward"));
-    _lastParadeLaunch = readLaunch(record.at("lastParadeLaunch"));
-    _appRateInfo = readRateInfo(record.at("appRateInfo"));
+    _persona.setMood("mood_1");
+    eachMember(*this, [&record](const char* key, auto& member) { read(record, key, member); });
 
     if (quarlo::host().unlocked) {
         _level = FINAL_LEVEL;
@@ -180,7 +170,7 @@ void Player::deserialize(const SavedRecord& record) {
     _levelUp.isQueued = _rewardedLevel < _level;
     if (_firstTimeKeysGiven != true) {
         for (const KeyRecord& key : tables().keys) {
-            addKey(key.id, static_cast<int>(tables().misc.startingKeyAmount));
+            _wallet.addKey(key.id, static_cast<int>(tables().misc.startingKeyAmount));
         }
         _firstTimeKeysGiven = true;
     }
@@ -188,18 +178,13 @@ void Player::deserialize(const SavedRecord& record) {
 
 /// A record may come from anywhere: without this a single number could make the game unplayable.
 void Player::repair() {
-    static constexpr int most = 1'000'000;
-    const auto count = [](int& value, int least) { value = std::clamp(value, least, most); };
-    count(_level, 1);
-    _coins = std::max(_coins, 0.0);
-    _premium = std::max(_premium, 0.0);
-    // At least what a new player has: without a builder or a parade nobody gets any further.
-    const Player fresh;
-    count(_builders.total, fresh._builders.total);
-    _builders.free = std::clamp(_builders.free, 0, _builders.total);
-    count(_maxStamina, fresh._maxStamina);
-    count(_stamina, 0);
-    for (auto& [kind, keys] : _keys) count(keys, 0);
+    constexpr int most = 1'000'000;
+    _wallet.repair();
+    _crew.repair();
+    _level = std::clamp(_level, 1, most);
+    // At least what a new player has: without a parade nobody gets any further.
+    _maxStamina = std::clamp(_maxStamina, Player()._maxStamina, most);
+    _stamina = std::clamp(_stamina, 0, most);
     _venueBoost.multiplier = std::max(_venueBoost.multiplier, 1.0);
     if (!_missionData.is_object()) _missionData = Json::object();
 }

@@ -34,7 +34,7 @@ std::string codeRedeemed(const pelk::Json& rewards) {
         tell(quarlo::tr("REDEEM_RESULT_STAMINA", "${value} slot(s) of stamina"), stamina);
     }
     // The code can't be used again, so its worth must not be lost.
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
     return lines;
 }
 

@@ -116,7 +116,7 @@ void CityLoader::forgetCity() {
 
 void CityLoader::reload() {
     // While the old city still stands: whoever shows something of it closes it.
-    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    quarlo::events().fire(LeavingCity());
     setActionState();
     forgetCity();
     ++_reloads;
@@ -229,7 +229,7 @@ void CityLoader::letCityLive() {
     gameLoops().updateUI();
     quarlo::system().freeMemory();
     _isCityLoaded = true;
-    if (!isGuesting()) quarlo::events().fire(EVENTS::SavedScreen);
+    if (!isGuesting()) quarlo::events().fire(SavedScreen());
     if (!_isClosed) quarlo::renderService().hideLoadingScreen();
 
     FriendManager& friends = player().getFriendManager();

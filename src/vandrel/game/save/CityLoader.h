@@ -30,15 +30,15 @@ struct SavedService {
     std::function<void()> pause = [] {};
 };
 
+/// The player's own city stands, still behind the loading picture: the screen that the save names opens.
+struct SavedScreen {
+    static constexpr const char* name = "savedScreen";
+};
+
 /// Brings a city onto the map and to life: the player's own from the save, or a friend's.
 class CityLoader {
 public:
     static constexpr const char* kClassName = "vandrel.game.CityLoader";
-    struct EVENTS {
-        /// The player's own city stands, still behind the loading picture: the screen that the save names
-        /// opens.
-        static constexpr const char* SavedScreen = "savedScreen";
-    };
 
     ~CityLoader() { _loading.stop(); }
 

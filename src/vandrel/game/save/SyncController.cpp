@@ -42,7 +42,7 @@ SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime
         _unsent.reset();
         for (const auto& then : std::exchange(_afterSending, {})) then();
     });
-    quarlo::events().addEventHandler(*this, {GameEvents::WORTH_SAVING});
+    quarlo::events().addEventHandler(*this, {WorthSaving::name});
 }
 
 SyncController::~SyncController() {

@@ -271,7 +271,7 @@ void CharacterDesignerPopup::buy(const std::string& part) {
         isForCoins ? wallet().payCoins(amount) : wallet().payPremium(amount);
         // Who bought coins for it wants to wear it.
         if (!canPay) persona().setAvatarConfigPart(category, part);
-        events().fire(GameEvents::WORTH_SAVING);
+        events().fire(WorthSaving());
         if (const auto designer = open.lock()) designer->takeBought(category, part);
     };
     isForCoins ? withCoins(amount, pay, leave) : pay();
@@ -286,7 +286,7 @@ void CharacterDesignerPopup::save() {
     for (const auto& [category, part] : _keptParts) persona().setAvatarConfigPart(category, part);
     hide();
     // Not before: the save would open the designer again at the next start.
-    events().fire(GameEvents::WORTH_SAVING);
+    events().fire(WorthSaving());
 }
 
 // Colours

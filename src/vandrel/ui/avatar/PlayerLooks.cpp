@@ -13,8 +13,7 @@ PlayerLooks::PlayerLooks() {
     neighbours.openMoodPopup = [this] { openMoodPopup(); };
     neighbours.getMoodPopup = [this] { return getMoodPopup(); };
     neighbours.getAvatarPicture = [this] { return _picture.getAvatarImagePath(); };
-    quarlo::events().addEventHandler(*this,
-                                     {CityLoader::EVENTS::SavedScreen, GameEvents::ClosedCharacterDesigner});
+    quarlo::events().addEventHandler(*this, {SavedScreen::name, GameEvents::ClosedCharacterDesigner});
 }
 
 std::shared_ptr<MoodPopup> PlayerLooks::getMoodPopup() {
@@ -32,7 +31,7 @@ void PlayerLooks::openMoodPopup() {
 void PlayerLooks::handleEvent(const quarlo::Event& event) {
     // Another player may have been loaded, who looks different.
     _picture.prerenderStaticCharacter();
-    if (event != CityLoader::EVENTS::SavedScreen) return;
+    if (event != SavedScreen::name) return;
     const std::string state = actionState().state.value_or("");
     if (state == ActionStates::MoodPopup) openMoodPopup();
     if (state == ActionStates::CharacterDesigner) MoodPopup::showCharacterDesigner();

@@ -70,12 +70,12 @@ void ParadeMissionEditor::markBuilding() {
     const auto building = EditorPanel::buildingUnderPointer();
     if (!building) return;
     const quarlo::Cell cell = building->getCellPos();
-    if (!building->isMarkedForParadeMission()) {
+    if (!building->getMissionMark().isMarkedForParadeMission()) {
         _buildings.push_back(cell);
-        building->markForMission(nullptr);
+        building->getMissionMark().markForMission(nullptr);
         logger.info("PARADE MISSION EDITOR: marked building at", cell.x, cell.y);
     } else if (std::erase(_buildings, cell) > 0) {
-        building->unmarkForMission();
+        building->getMissionMark().unmarkForMission();
         logger.info("PARADE MISSION EDITOR: unmarked building at", cell.x, cell.y);
     }
 }
@@ -102,7 +102,7 @@ void ParadeMissionEditor::reset() {
         if (const auto group = protestersOn(cell)) protestersController().removeProtesters(*group);
     }
     for (const quarlo::Cell cell : std::exchange(_buildings, {})) {
-        if (const auto building = city().structureAt(cell)) building->unmarkForMission();
+        if (const auto building = city().structureAt(cell)) building->getMissionMark().unmarkForMission();
     }
     _note.clear();
     logger.info("PARADE MISSION EDITOR: successfully reset current mission data");

@@ -18,7 +18,7 @@ HudController::HudController(std::shared_ptr<pelk::Layer> layer, Listener onScre
       _resources(_layer, neighbours),
       _bottomHuds{{_mainBottomHud, {}}} {
     showTop();
-    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY, GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {LeavingCity::name, GameEvents::STARTUP});
 }
 
 HudController::~HudController() = default;
@@ -92,7 +92,7 @@ bool HudController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
 }
 
 void HudController::handleEvent(const quarlo::Event& event) {
-    if (event == GameEvents::LEAVING_CITY) {
+    if (event == LeavingCity::name) {
         while (_bottomHuds.size() > 1) popBottomHud();
     } else if (_bottomHuds.size() == 1) {
         // A friend's city has buttons of its own.

@@ -93,7 +93,7 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
         persona().setLevelUpSharing(!persona().getLevelUpSharing());
         refreshSharing();
     });
-    events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+    events().addEventHandler(*this, {LeavingCity::name});
 }
 
 LevelupPopup::~LevelupPopup() { _sound.stop(); }

@@ -116,7 +116,7 @@ TEST_F(FriendsTest, AVisitBringsTheHostsFriendsAlong) {
 }
 
 TEST_F(FriendsTest, WhoHasAHomeIsNotOfferedAnother) {
-    place("small_living_house_b_1", {10, 40})->setFriend("ann");
+    place("small_living_house_b_1", {10, 40})->getResident().setFriend("ann");
     EXPECT_TRUE(getResidentFriends().occupied.empty()) << "without friends there are no residents";
     know({{"ann", Json::object()}, {"bob", Json::object()}});
     EXPECT_EQ(getResidentFriends().occupied, std::vector<std::string>{"ann"});

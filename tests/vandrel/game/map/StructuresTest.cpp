@@ -131,7 +131,7 @@ TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
     const auto neighbour = place("villa", {14, 40});
     const auto shop = place<Venue>("shop", {10, 40});
     EXPECT_EQ(shop->getYieldMultiplier(), 1);
-    neighbour->setFriend("someone");
+    neighbour->getResident().setFriend("someone");
     EXPECT_EQ(shop->getYieldMultiplier(), 1) << "not before the next neighbour comes or goes";
     const auto other = place("villa", {10, 44});
     EXPECT_EQ(shop->getYieldMultiplier(), 10);
@@ -230,7 +230,7 @@ TEST_F(StructuresTest, TheSaveKeepsEverything) {
     shop->addFun(40);
     shop->update(100);
     shop->setHSV("lightness", 3);
-    shop->setFriend("someone");
+    shop->getResident().setFriend("someone");
     shop->startConstructionTimer(500, UpgradeData{.upgrade = "house", .colorType = "saturation", .index = 2});
     pelk::Json record = quarlo::saved(*shop);
     record["from a newer version"] = {1, 2};

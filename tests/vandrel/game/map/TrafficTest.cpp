@@ -1,5 +1,6 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/peeps/CarController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/structures/City.h"
@@ -46,9 +47,9 @@ protected:
         for (int frame = 0; frame < seconds * framesPerSecond; ++frame) {
             if (frame % 10 == 0) carController().update(0.5);
             if (frame % 4 == 0) peepController().update();
-            mapController().updateUnits(1.0 / framesPerSecond);
+            mapUnits().updateUnits(1.0 / framesPerSecond);
             expectOrderOnTheLanes();
-            for (const auto& unit : mapController().getUnits()) {
+            for (const auto& unit : mapUnits().getUnits()) {
                 const Cell cell =
                     mapController().getMap().getGeometry().getCellPosFromWorld(unit->getProp().getLoc());
                 _peopleOnCrossings +=
@@ -90,7 +91,7 @@ TEST_F(TrafficTest, FlowsForMinutes) {
         EXPECT_LE(cars.size(), target) << when;
         EXPECT_GE(cars.size(), target / 2) << when;
         // Only those that the city knows are there to be met.
-        const auto& units = mapController().getUnits();
+        const auto& units = mapUnits().getUnits();
         const auto onStreets = std::ranges::count_if(
             units, [](const auto& unit) { return dynamic_cast<const Car*>(unit.get()) != nullptr; });
         EXPECT_EQ(static_cast<std::size_t>(onStreets), cars.size()) << when;
@@ -101,7 +102,7 @@ TEST_F(TrafficTest, FlowsForMinutes) {
     EXPECT_GT(_peopleOnCrossings, 100) << "people do cross the streets";
 
     gameController().clearMap();
-    EXPECT_EQ(mapController().getUnits().size(), 0u);
+    EXPECT_EQ(mapUnits().getUnits().size(), 0u);
     buildHomes();
     live(60);
     expectBusyStreets("in the next city");

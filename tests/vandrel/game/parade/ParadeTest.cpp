@@ -414,7 +414,7 @@ TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     const double coins = wallet().getCoins();
 
     parade().place();
-    quarlo::events().fire(GameEvents::WORTH_SAVING);  // as the screen does that asks for its start
+    quarlo::events().fire(WorthSaving());  // as the screen does that asks for its start
     parade().start({1, 30}, 1);
     EXPECT_EQ(player().getStamina(), 2);
     play(3);

@@ -123,15 +123,15 @@ TEST_F(PlayerTest, ShortagesAreOfferedAndGoOnInTheSameCityOnly) {
 
 TEST_F(PlayerTest, TheRecordComesBackWithWhatNewerVersionsWrote) {
     Player& before = player();
-    before.addCoins(0.5);
-    before.setData("Ann", "female", Persona::GeoLocation{52.5, 13.4});
-    before.setMood("mood_7");
+    before.getWallet().addCoins(0.5);
+    before.getPersona().setData("Ann", "female", Persona::GeoLocation{52.5, 13.4});
+    before.getPersona().setMood("mood_7");
     before.setDailyReward(4, 1.8e9);
     before.setLastParadeLaunch({-4, 178}, 1);
     before.setActionState(ActionStates::ShopController, 2);
     before.setPermanentTrigger(PermanentTriggers::USE_FULL_CONSTRUCTION_TIME, 1);
     before.getMissionData()["me"] = {{"mission_index", 3}};
-    before.setSocialInfo("fb", {"1", "Ann B", std::nullopt});
+    before.getPersona().setSocialInfo("fb", {"1", "Ann B", std::nullopt});
     before.getSectionInventory().addItem("mayor");
     before.getSectionInventory().getFlotillaOrder() = before.getSectionInventory().getItems();
     before.denyAppRate();
@@ -149,16 +149,17 @@ TEST_F(PlayerTest, TheRecordComesBackWithWhatNewerVersionsWrote) {
     }
     EXPECT_EQ(nlohmann::json(again), nlohmann::json(record)) << "the order of members doesn't count";
     EXPECT_EQ(after->getSectionInventory().getFlotillaOrder(), after->getSectionInventory().getItems());
-    EXPECT_EQ(restored(quarlo::saved(*after))->getKeys(), after->getKeys()) << "keys are given once";
+    const std::shared_ptr<Player> later = restored(quarlo::saved(*after));
+    EXPECT_EQ(later->getWallet().getKeys(), after->getWallet().getKeys()) << "keys are given once";
 }
 
 TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
     const std::shared_ptr<Player> empty = restored(Json::object());
-    EXPECT_EQ(empty->getCoins(), tables().player.startCoins);
-    EXPECT_EQ(empty->getMood(), "mood_1");
+    EXPECT_EQ(empty->getWallet().getCoins(), tables().player.startCoins);
+    EXPECT_EQ(empty->getPersona().getMood(), "mood_1");
     EXPECT_EQ(empty->getMaxStamina(), Player().getMaxStamina()) << "parades must stay possible";
     EXPECT_TRUE(empty->getSettings().isMusicEnabled());
-    EXPECT_TRUE(empty->getFriendsFilterOption("their"));
+    EXPECT_TRUE(empty->getFriendMarks().getFriendsFilterOption("their"));
 
     const std::shared_ptr<Player> odd = restored({{"coins", "lots"},
                                                   {"premium", -5},
@@ -166,22 +167,23 @@ TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
                                                   {"builders", 99},
                                                   {"maxBuilders", 4},
                                                   {"keys", 7}});
-    EXPECT_EQ(odd->getCoins(), tables().player.startCoins);
-    EXPECT_EQ(odd->getPremium(), 0);
+    EXPECT_EQ(odd->getWallet().getCoins(), tables().player.startCoins);
+    EXPECT_EQ(odd->getWallet().getPremium(), 0);
     EXPECT_EQ(odd->getLevel(), 1);
-    EXPECT_EQ(odd->getBuilders().free, 4);
+    EXPECT_EQ(odd->getCrew().getBuilders().free, 4);
 }
 
 TEST_F(PlayerTest, AFriendsCityWaitsADayForTheNextParade) {
-    player().setGuestParadeTime("bob");
+    friendMarks().setGuestParadeTime("bob");
     setTime(1.8e9 + 1000);
-    EXPECT_FALSE(player().canLaunchGuestParade("bob").allowed);
-    EXPECT_EQ(player().canLaunchGuestParade("bob").secondsLeft, day - 1000);
-    player().setGuestParadeTime("bob");
+    EXPECT_FALSE(friendMarks().canLaunchGuestParade("bob").allowed);
+    EXPECT_EQ(friendMarks().canLaunchGuestParade("bob").secondsLeft, day - 1000);
+    friendMarks().setGuestParadeTime("bob");
     setTime(1.8e9 + day);
-    EXPECT_TRUE(player().canLaunchGuestParade("bob").allowed) << "a refused parade starts no new wait";
+    EXPECT_TRUE(friendMarks().canLaunchGuestParade("bob").allowed) << "a refused parade starts no new wait";
     setTime(1.7e9);
-    EXPECT_TRUE(player().canLaunchGuestParade("bob").allowed) << "nobody waits for a clock that was wrong";
+    EXPECT_TRUE(friendMarks().canLaunchGuestParade("bob").allowed)
+        << "nobody waits for a clock that was wrong";
 }
 
 TEST_F(PlayerTest, FloatsAreBuiltUsedUpAndNeedSlots) {

@@ -63,7 +63,7 @@ StructureBuyer::StructureBuyer() {
     StructureServices& services = structureServices();
     services.finishBuying = [this](const auto& structure) { finishBuying(structure); };
     services.findRotation = &StructureBuyer::findRotation;
-    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+    quarlo::events().addEventHandler(*this, {LeavingCity::name});
 }
 
 StructureMap& StructureBuyer::getMap() { return mapController().getMap(); }
@@ -71,7 +71,7 @@ StructureMap& StructureBuyer::getMap() { return mapController().getMap(); }
 bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (isBuying() || !tables().structures.contains(id)) return false;
     // Save now: during a placement nothing is saved, and the app may end meanwhile.
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
     structureSelector().deselect();
     _selectorHold = structureSelector().hold();
     dimBuildings(dimmed);
@@ -352,7 +352,7 @@ bool StructureBuyer::confirm() {
     pelk::performAfterDelay(0, [] { map().recalculateZOrder(); });
     built->startConstructionTimer(record.buildTime);
     postStoryByConfig("build_decoration");
-    quarlo::events().fire(GameEvents::WORTH_SAVING);
+    quarlo::events().fire(WorthSaving());
     return true;
 }
 

@@ -110,7 +110,8 @@ std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Stru
     const Cell cell = old->getCellPos();
     const double priority = old->getPriority();
     city().removeMapObject(old);
-    if (old->isMarkedForParadeMission()) successor->markForMission(old->getParadeMissionTask());
+    if (old->getMissionMark().isMarkedForParadeMission())
+        successor->getMissionMark().markForMission(old->getMissionMark().getParadeMissionTask());
     old->destroy();
 
     // Decorations around give the successor their fun at once, for which the player was paid long ago.
@@ -145,7 +146,8 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 }
 
 void StructureUpgrader::carryOverFriendData(const Structure& old, Structure& successor) {
-    if (old.getFriend()) successor.setFriend(old.getFriend(), old.getFriendData());
+    if (old.getResident().getFriend())
+        successor.getResident().setFriend(old.getResident().getFriend(), old.getResident().getFriendData());
     // It joined the map without its resident, and the venues around must not lose by that.
     if (auto* building = dynamic_cast<Building*>(&successor)) building->renewInfluence();
 }
@@ -157,7 +159,7 @@ void StructureUpgrader::selectResident(const std::shared_ptr<Structure>& structu
 void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed) {
     postStoryByConfig("upgrade_building");
     playEffect("building_upgrade", *structure);
-    if (!structure->getFriend()) selectResident(structure);
+    if (!structure->getResident().getFriend()) selectResident(structure);
     if (rushed == Rushed::no) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");
     peepController().updateVisitableBuildingsList();
@@ -210,7 +212,7 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
     wallet().payCoins(getCustomizePrice());
     structureSelector().deselectIfSelected(*structure);
     structure->setHSV(colorType, index);
-    structure->unmarkForMission();
+    structure->getMissionMark().unmarkForMission();
     playEffect("building_upgrade", *structure);
     quarlo::audioService().playSound("upgrade");
     structureSelector().select(structure);

@@ -2,6 +2,7 @@
 
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/missions/ParadeObject.h"
 #include "vandrel/game/map/missions/ReachedBySection.h"
@@ -82,7 +83,7 @@ void BookMissionController::setupForStartDesigner(BookMission mission) {
     clearForStartDesigner();
     _mission = std::move(mission);
     layOut();
-    quarlo::events().fire(EVENTS::Progress);
+    quarlo::events().fire(BookMissionProgress());
 }
 
 void BookMissionController::layOut() {
@@ -142,16 +143,16 @@ void BookMissionController::clearForStartDesigner() {
     destroyAll(_letters);
     destroyAll(_colorKeys);
     destroyAll(_blocks);
-    for (const auto& mover : _movers) mapController().removeUnit(*mover);
+    for (const auto& mover : _movers) mapUnits().removeUnit(*mover);
     destroyAll(_movers);
     _captured = 0;
     _lastLetter.reset();
-    if (std::exchange(_mission, std::nullopt)) quarlo::events().fire(EVENTS::Progress);
+    if (std::exchange(_mission, std::nullopt)) quarlo::events().fire(BookMissionProgress());
 }
 
 void BookMissionController::onParadeStart() {
     _lostFloats = 0;
-    for (const auto& mover : _movers) mapController().addUnit(mover);
+    for (const auto& mover : _movers) mapUnits().addUnit(mover);
     if (_mission) withParadeMission([](ParadeMission& mission) { mission.unmarkBuildings(); });
 }
 
@@ -163,14 +164,14 @@ void BookMissionController::onParadeFinished() {
 void BookMissionController::pause() {
     for (const auto& mover : _movers) {
         mover->stopMovement();
-        mapController().removeUnit(*mover);
+        mapUnits().removeUnit(*mover);
     }
 }
 
 void BookMissionController::resume() {
     for (const auto& mover : _movers) {
         mover->resumeMovement();
-        mapController().addUnit(mover);
+        mapUnits().addUnit(mover);
     }
 }
 
@@ -194,7 +195,7 @@ void BookMissionController::checkForPickups(quarlo::Cell cell) {
 void BookMissionController::onStarCollected(const Star& star) {
     const auto there = std::ranges::find(_remainingStars, star.getPos());
     if (there != _remainingStars.end()) _remainingStars.erase(there);
-    quarlo::events().fire(EVENTS::Progress);
+    quarlo::events().fire(BookMissionProgress());
 }
 
 void BookMissionController::onLetterCollected(const Letter& letter) {
@@ -202,7 +203,7 @@ void BookMissionController::onLetterCollected(const Letter& letter) {
     if (_captured >= static_cast<int>(word.size())) return;
     const bool isNext = letter.getChar() == word.substr(static_cast<std::size_t>(_captured), 1);
     _captured = isNext ? _captured + 1 : std::max(_captured - 1, 0);
-    quarlo::events().fire(EVENTS::Progress);
+    quarlo::events().fire(BookMissionProgress());
 }
 
 void BookMissionController::onColorKeyCollected(const ColorKey& key) {
@@ -224,7 +225,7 @@ void BookMissionController::handleEvent(const quarlo::Event& event) {
     if (!reached || reached->building != next.building.lock()) return;
     next.marker->onReached();
     if (++_visited < _visits.size()) _visits[_visited].marker->setNextTarget();
-    quarlo::events().fire(EVENTS::Progress);
+    quarlo::events().fire(BookMissionProgress());
 }
 
 ParadeRoadblock* BookMissionController::getParadeObjectOnCell(quarlo::Cell cell) const {

@@ -30,14 +30,14 @@ struct MissingFloats {
 /// Whether there is none, so that the mission may start.
 [[nodiscard]] bool checkMeetsCityRequirements(const BookMission& mission);
 
+/// Stars, letters or visited buildings have changed.
+struct BookMissionProgress {
+    static constexpr const char* name = "bookMissionProgress";
+};
+
 /// Plays a mission of the book on top of a run: lays out what it needs, and judges what the run does.
 class BookMissionController : public quarlo::EventHandler {
 public:
-    struct EVENTS {
-        /// Stars, letters or visited buildings have changed.
-        static constexpr const char* Progress = "bookMissionProgress";
-    };
-
     BookMissionController();
 
     void setupForStartDesigner(BookMission mission);

@@ -3,8 +3,8 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnit.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/street/Protesters.h"
@@ -103,7 +103,7 @@ void MovingProtesters::collide() {
     const auto leave = [waiting = weak_from_this()] {
         const auto self = waiting.lock();
         if (!self) return;
-        mapController().removeUnit(*self);
+        mapUnits().removeUnit(*self);
         self->destroy();
     };
     const auto skeletons = getRigSkeletons();

@@ -57,16 +57,17 @@ pelk::Json ParadeMission::getProgress() const {
 
 void ParadeMission::mark(const std::vector<quarlo::Cell>& cells) {
     for (const quarlo::Cell cell : cells) {
-        if (const auto structure = structureOn(cell)) structure->markForMission(shared_from_this());
+        if (const auto structure = structureOn(cell))
+            structure->getMissionMark().markForMission(shared_from_this());
     }
 }
 
 bool ParadeMission::reach(Building& building, std::size_t steps) {
-    if (!building.isMarkedForParadeMission() || contains(_reached, building.getCellPos()) ||
+    if (!building.getMissionMark().isMarkedForParadeMission() || contains(_reached, building.getCellPos()) ||
         steps < MIN_FLOTILLA_TRAVEL_PATH_LENGTH) {
         return false;
     }
-    building.reachedByParade();
+    building.getMissionMark().reachedByParade();
     _reached.push_back(building.getCellPos());
     return true;
 }
@@ -81,20 +82,21 @@ void ParadeMission::markBuildings() {
 void ParadeMission::unmarkBuildings() {
     _reached.clear();
     for (const quarlo::Cell cell : _record.buildings) {
-        if (const auto structure = structureOn(cell)) structure->unmarkForMission();
+        if (const auto structure = structureOn(cell)) structure->getMissionMark().unmarkForMission();
     }
 }
 
 void ParadeMission::setVisibleAllBubbles(bool visible) const {
     for (const quarlo::Cell cell : _record.buildings) {
-        if (const auto structure = structureOn(cell)) structure->setParadeMissionBubbleVisible(visible);
+        if (const auto structure = structureOn(cell))
+            structure->getMissionMark().setParadeMissionBubbleVisible(visible);
     }
 }
 
 std::shared_ptr<Structure> ParadeMission::getRandomUnmarkedBuilding() const {
     for (const quarlo::Cell cell : _record.buildings) {
         const auto structure = structureOn(cell);
-        if (structure && structure->isMarkedForParadeMission()) return structure;
+        if (structure && structure->getMissionMark().isMarkedForParadeMission()) return structure;
     }
     return nullptr;
 }

@@ -85,7 +85,7 @@ void ParadeMissionController::handleEvent(const quarlo::Event& event) {
 void ParadeMissionController::saveParadeMissionStatus() {
     if (!_current.mission) return;
     entryOf(_current.userId)["progress"] = _current.mission->getProgress();
-    quarlo::events().fire(EVENTS::Progress);
+    quarlo::events().fire(ParadeMissionProgress());
 }
 
 void ParadeMissionController::endRun() {

@@ -8,15 +8,16 @@
 
 namespace vandrel {
 
+/// A house was reached, a group scattered, or a run ended.
+struct ParadeMissionProgress {
+    static constexpr const char* name = "paradeMissionProgress";
+};
+
 /// The chain of parade missions. Each city, also a friend's, has its own progress, all of it in the player's
 /// record.
 class ParadeMissionController : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.ParadeMissionController";
-    struct EVENTS {
-        /// A house was reached, a group scattered, or a run ended.
-        static constexpr const char* Progress = "paradeMissionProgress";
-    };
 
     ParadeMissionController();
 

@@ -78,7 +78,7 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
     // The streets belong to the parade now.
     carController().setSpawningEnabled(false);
     carController().removeAllCars();
-    quarlo::events().fire(EVENTS::Placed);
+    quarlo::events().fire(ParadePlaced());
 }
 
 void Parade::start(quarlo::Cell from, int direction) {
@@ -155,8 +155,7 @@ void Parade::finish() {
     reportParadeEnd(*result);
     screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
     // What follows the parade has come by then, and the picture of the result stands.
-    pelk::performAfterDelay(secondsUntilSave,
-                            inThisCity([] { quarlo::events().fire(GameEvents::WORTH_SAVING); }));
+    pelk::performAfterDelay(secondsUntilSave, inThisCity([] { quarlo::events().fire(WorthSaving()); }));
 }
 
 int Parade::getParadeScore(double timeLeft) { return static_cast<int>(std::floor(timeLeft * 100 + 0.5)); }
@@ -174,7 +173,7 @@ void Parade::abandon() {
     _flotilla->abandon();
     _ended = std::exchange(_flotilla, nullptr);
     quarlo::system().setAllowMemoryCleanup(true);
-    quarlo::events().fire(EVENTS::Left);
+    quarlo::events().fire(ParadeLeft());
 }
 
 void Parade::clearStreets() {

@@ -31,17 +31,20 @@ struct ParadeFinished {
     const ParadeResult& result;
 };
 
+/// The floats are chosen and look for their start.
+struct ParadePlaced {
+    static constexpr const char* name = "paradePlaced";
+};
+/// The parade was given up, or another city comes.
+struct ParadeLeft {
+    static constexpr const char* name = "paradeLeft";
+};
+
 /// The one parade, from the chosen floats to its result. It steps in the game's loops, so a paused app stops
 /// it.
 class Parade {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.parade.Parade";
-    struct EVENTS {
-        /// The floats are chosen and look for their start.
-        static constexpr const char* Placed = "paradePlaced";
-        /// It was given up, or another city comes.
-        static constexpr const char* Left = "paradeLeft";
-    };
 
     Parade();
 

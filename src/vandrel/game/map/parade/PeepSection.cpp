@@ -1,7 +1,7 @@
 #include "vandrel/game/map/parade/PeepSection.h"
 
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/parade/Flotilla.h"
@@ -56,7 +56,7 @@ void PeepSection::addWalker(PeepLook look, const std::optional<std::string>& fri
     peep->appearAt(getProp().getLoc() + place);
     const quarlo::Cell start = getMap().getGeometry().getCellPosFromWorld(peep->getProp().getLoc());
     peep->setPriority(getMap().getCellPriority(start).value_or(priorityWithoutGround) + priorityAboveStart);
-    mapController().addUnit(peep);
+    mapUnits().addUnit(peep);
 
     std::shared_ptr<PortraitBubble> portrait;
     if (friendId) {
@@ -127,7 +127,7 @@ double PeepSection::getDamage() const {
 
 void PeepSection::destroy() {
     for (const Walker& walker : _walkers) {
-        mapController().removeUnit(*walker.peep);
+        mapUnits().removeUnit(*walker.peep);
         walker.portrait->destroy();
         walker.peep->destroy();
     }

@@ -4,6 +4,7 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/City.h"
 
@@ -85,14 +86,14 @@ std::shared_ptr<Car> CarController::spawnCar() {
     if (!car->spawn(entry.cell, entry.direction)) return nullptr;
     _parked.pop_back();
     _cars.push_back(car);
-    mapController().addUnit(car);
+    mapUnits().addUnit(car);
     return car;
 }
 
 void CarController::destroyCar(const Car& car) {
     const auto found = std::ranges::find(_cars, &car, &std::shared_ptr<Car>::get);
     if (found == _cars.end()) return;
-    mapController().removeUnit(car);
+    mapUnits().removeUnit(car);
     (*found)->setVisible(false);
     _parked.push_back(std::move(*found));
     _cars.erase(found);
@@ -100,7 +101,7 @@ void CarController::destroyCar(const Car& car) {
 
 void CarController::removeAllCars() {
     for (const auto& car : std::exchange(_cars, {})) {
-        mapController().removeUnit(*car);
+        mapUnits().removeUnit(*car);
         car->destroy();
     }
     for (const auto& car : std::exchange(_parked, {})) car->destroy();

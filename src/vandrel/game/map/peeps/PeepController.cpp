@@ -4,6 +4,7 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -61,7 +62,7 @@ void PeepController::spawnPeeps(int target) {
 std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look) {
     auto peep = std::make_shared<Peep>(mapController().getMap(), kind, std::move(look));
     peep->getProp().setLoc(place);
-    mapController().addUnit(peep);
+    mapUnits().addUnit(peep);
     _peeps.push_back(peep);
     return peep;
 }

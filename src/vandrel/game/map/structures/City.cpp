@@ -13,7 +13,7 @@ namespace {
 const char* kindOf(const Structure& structure) {
     if (structure.isGrayBuilding()) return "grey";
     if (dynamic_cast<const Venue*>(&structure)) return "venue";
-    if (structure.getFriend()) return "friend";
+    if (structure.getResident().getFriend()) return "friend";
     if (dynamic_cast<const Foundation*>(&structure)) return "foundation";
     if (dynamic_cast<const Building*>(&structure)) return "residence";
     if (dynamic_cast<const Improvement*>(&structure)) return "improvement";

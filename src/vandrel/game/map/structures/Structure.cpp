@@ -12,9 +12,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/bubbles/FriendBubble.h"
-#include "vandrel/game/map/bubbles/MayorBubble.h"
-#include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
@@ -187,32 +185,6 @@ bool Structure::updatePlaceholder() {
     return true;
 }
 
-// Who lives in it
-
-bool Structure::isMayorsHouse() const {
-    const std::vector<std::string>& houses = tables().map.mayorsHouse;
-    return std::find(houses.begin(), houses.end(), getId()) != houses.end();
-}
-
-void Structure::setFriend(std::optional<std::string> friendId, std::optional<FriendRecord> friendData) {
-    if (isMayorsHouse() || (friendId && _friendId)) return;
-    _friendId = std::move(friendId);
-    _friendData = std::move(friendData);
-    endBubble(_bubble);
-    showBubble();
-}
-
-/// Not before it is on the map: while a city loads, the player whose name the bubble shows isn't there yet.
-void Structure::showBubble() {
-    if (!getMap()) return;
-    if (!_bubble && isMayorsHouse()) _bubble = std::make_shared<MayorBubble>(getLayer(), shared_from_this());
-    if (!_bubble && _friendId)
-        _bubble = std::make_shared<FriendBubble>(getLayer(), shared_from_this(), *_friendId, _friendData);
-    if (!_bubble) return;
-    _bubble->show();
-    _bubble->setPriority(getPriority() + 80);
-}
-
 // Selection
 
 void Structure::onSelected(Quiet quiet) {
@@ -220,38 +192,6 @@ void Structure::onSelected(Quiet quiet) {
 }
 
 // The parade
-
-void Structure::markForMission(std::shared_ptr<ParadeMission> task) {
-    const bool isMarkedAlready = std::exchange(_markedForMission, true);
-    _paradeMissionTask = std::move(task);
-    if (_paradeMissionBubble && isMarkedAlready) return;
-    endBubble(_paradeMissionBubble);  // that of the last mission may still be celebrating
-    _paradeMissionBubble =
-        std::make_shared<ParadeMissionBubble>(getLayer(), shared_from_this(), _paradeMissionTask);
-    _paradeMissionBubble->setPriority(getPriority() + 100);
-    _paradeMissionBubble->show();
-}
-
-void Structure::reachedByParade() {
-    _markedForMission = false;
-    _paradeMissionTask = nullptr;
-    if (!_paradeMissionBubble) return;
-    _paradeMissionBubble->switchAnimation("complete", pelk::Playing::once, [waiting = weak_from_this()] {
-        // Meanwhile another mission may have marked it again.
-        const auto structure = waiting.lock();
-        if (structure && !structure->_markedForMission) structure->unmarkForMission();
-    });
-}
-
-void Structure::setParadeMissionBubbleVisible(bool visible) {
-    if (_paradeMissionBubble) _paradeMissionBubble->setVisible(visible);
-}
-
-void Structure::unmarkForMission() {
-    _markedForMission = false;
-    _paradeMissionTask = nullptr;
-    endBubble(_paradeMissionBubble);
-}
 
 void Structure::addObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object) {
     removeObjectInProximity(object);
@@ -327,14 +267,14 @@ void Structure::changeFun(int discs) {
 }
 
 void Structure::onMapAdd() {
-    showBubble();
+    _resident.showSign();
     addFunCircle();
     _funRadius = _record->funCircleScale;
     if (_funRadius > 0) changeFun(1);
 }
 
 void Structure::onMapRemoval() {
-    endBubble(_paradeMissionBubble);  // the mark itself stays: a successor takes it over
+    _missionMark.endSign();  // the mark itself stays: a successor takes it over
     if (_funRadius > 0) changeFun(-1);
     _funRadius = 0;
 }
@@ -346,15 +286,15 @@ void Structure::update(double seconds) {
 
 void Structure::setPriority(double priority) {
     MapObject::setPriority(priority);
-    showBubble();
-    if (_paradeMissionBubble) _paradeMissionBubble->setPriority(getPriority() + 100);
+    _resident.showSign();
+    _missionMark.followPriority();
     if (_constructionBubble) _constructionBubble->setPriority(getPriority() + timerStep);
 }
 
 void Structure::destroy() {
-    endBubble(_bubble);
+    _resident.endSign();
     endBubble(_constructionBubble);
-    unmarkForMission();
+    _missionMark.unmarkForMission();
     destroyFunCircle();
     _entranceProps.clear();
     MapObject::destroy();
@@ -374,7 +314,7 @@ Json Structure::serialize() const {
     append(place, "y", getCellPos().y);
     append(record, "pos", std::move(place));
     append(record, "pastPriority", getPriority());
-    write(record, "friendId", _friendId);
+    write(record, "friendId", _resident.getFriend());
     write(record, "hsvIndex", _hsvIndex);
     write(record, "hsvType", _hsvType);
     if (isConstructing()) {
@@ -403,7 +343,7 @@ void Structure::deserialize(const quarlo::SavedRecord& record) {
     setCellPos(cell);
     record.read("boughtForCoins", _boughtForCoins);
     std::optional<std::string> friendId;
-    if (record.read("friendId", friendId)) setFriend(std::move(friendId));
+    if (record.read("friendId", friendId)) _resident.setFriend(std::move(friendId));
     double priority = -1;
     record.read("pastPriority", priority);
     setPriority(priority);

@@ -7,7 +7,8 @@
 #include "quarlo/map/MapObject.h"
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/config/structures.h"
-#include "vandrel/game/player/people/FriendRecord.h"
+#include "vandrel/game/map/structures/MissionMark.h"
+#include "vandrel/game/map/structures/Resident.h"
 
 #include <memory>
 #include <optional>
@@ -18,9 +19,6 @@ namespace vandrel {
 
 class ConstructionTimerBubble;
 class FunCircle;
-class ParadeMission;
-class ParadeMissionBubble;
-class PortraitBubble;
 
 /// What the structure becomes when its construction ends.
 struct UpgradeData {
@@ -56,7 +54,7 @@ struct StartedWorking {
 };
 
 /// Whatever the player can place in the city: what it costs, how it is built, its colours, the fun area
-/// around it, who lives in it and how it is saved.
+/// around it and how it is saved.
 class Structure : public quarlo::MapObject,
                   public quarlo::Saved,
                   public std::enable_shared_from_this<Structure> {
@@ -117,13 +115,12 @@ public:
     /// A building that was long without fun looks shabby and grey.
     void setDecay(bool decayed);
 
-    // Who lives in it
+    // What belongs to it
 
-    /// Nobody moves in while somebody lives there. `friendData` is the friend's player record; without it the
-    /// friend is looked up.
-    void setFriend(std::optional<std::string> friendId, std::optional<FriendRecord> friendData = {});
-    [[nodiscard]] const std::optional<std::string>& getFriend() const { return _friendId; }
-    [[nodiscard]] const std::optional<FriendRecord>& getFriendData() const { return _friendData; }
+    [[nodiscard]] Resident& getResident() { return _resident; }
+    [[nodiscard]] const Resident& getResident() const { return _resident; }
+    [[nodiscard]] MissionMark& getMissionMark() { return _missionMark; }
+    [[nodiscard]] const MissionMark& getMissionMark() const { return _missionMark; }
 
     // Selection
 
@@ -132,16 +129,6 @@ public:
 
     // The parade
 
-    /// Makes it a target of the parade. `task` is the mission that asks for it; nullptr when none does.
-    void markForMission(std::shared_ptr<ParadeMission> task);
-    void reachedByParade();
-    void unmarkForMission();
-    /// The book's missions put numbers of their own over their buildings, and hide this sign meanwhile.
-    void setParadeMissionBubbleVisible(bool visible);
-    [[nodiscard]] bool isMarkedForParadeMission() const { return _markedForMission; }
-    [[nodiscard]] const std::shared_ptr<ParadeMission>& getParadeMissionTask() const {
-        return _paradeMissionTask;
-    }
     // Objects of the parade that stand behind it, unseen.
     void addObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object);
     void removeObjectInProximity(const std::shared_ptr<quarlo::GameObject>& object);
@@ -190,8 +177,6 @@ private:
     void finishConstructionTimer(Rushed rushed);
     void updateConstructionTimer(double seconds);
     void updateConstructionBubble();
-    [[nodiscard]] bool isMayorsHouse() const;
-    void showBubble();
 
     std::shared_ptr<pelk::Layer> _coloringLayer;
     const StructureRecord* _record = nullptr;
@@ -207,14 +192,10 @@ private:
     std::unique_ptr<FunCircle> _funCircle;
     double _funRadius = 0;  ///< of the disc in the fun field, which the server may change meanwhile
 
-    std::optional<std::string> _friendId;
-    std::optional<FriendRecord> _friendData;
-    std::shared_ptr<PortraitBubble> _bubble;  ///< whoever lives there
     std::shared_ptr<ConstructionTimerBubble> _constructionBubble;
 
-    bool _markedForMission = false;
-    std::shared_ptr<ParadeMission> _paradeMissionTask;
-    std::shared_ptr<ParadeMissionBubble> _paradeMissionBubble;
+    Resident _resident{*this};
+    MissionMark _missionMark{*this};
     std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
     std::vector<std::unique_ptr<pelk::Prop>> _entranceProps;
     bool _entrancesDisplayed = false;

@@ -77,7 +77,8 @@ double Venue::getFinalUpgradeYield() const {
 void Venue::onInfluenceChange() {
     _coinsPerMinuteBoost = 1;
     for (const Building* building : influences()) {
-        if (building->getInfluencePower() > 0 && building->getFriend() && !building->isConstructing())
+        if (building->getInfluencePower() > 0 && building->getResident().getFriend() &&
+            !building->isConstructing())
             _coinsPerMinuteBoost *= building->getInfluencePower();
     }
 }
@@ -103,7 +104,7 @@ void Venue::harvestCoins() {
 void Venue::showHarvest(double coins) {
     playEffect("coin_collect", *this, {.above = particleStep, .offset = roofOf(*this)});
     for (Building* building : influences()) {
-        if (building->getInfluencePower() > 0 && building->getFriend())
+        if (building->getInfluencePower() > 0 && building->getResident().getFriend())
             playEffect("coin_collect_extra", *building, {.above = particleStep, .offset = roofOf(*building)});
     }
     showCollectedCoins(*this, coins);

@@ -11,6 +11,8 @@ namespace vandrel {
 /// paid too often.
 class FriendMarks {
 public:
+    FriendMarks();
+
     // Parades in a friend's city, and requests for parades that were sent to friends
 
     struct GuestParade {
@@ -45,10 +47,21 @@ public:
     [[nodiscard]] double getLastChatTimestamp() const { return _lastChatTimestamp; }
     void setLastChatTimestamp(double time) { _lastChatTimestamp = time; }
 
-protected:
-    FriendMarks();
+    /// What is saved of it, as members of the player's record.
+    template <class Self, class Visit>
+    static void eachMember(Self& friendMarks, const Visit& visit) {
+        visit("paradeTimestamps", friendMarks._paradeTimestamps);
+        visit("requestParadeTimestamps", friendMarks._requestParadeTimestamps);
+        visit("invitedFriends", friendMarks._invitedFriends);
+        visit("quizReplies", friendMarks._quizReplies);
+        visit("quizQuestions", friendMarks._quizQuestions);
+        visit("friendsFilterSettings", friendMarks._friendsFilterSettings);
+        visit("handledNotes", friendMarks._handledNotes);
+        visit("handledMarks", friendMarks._handledMarks);
+        visit("lastChatTimestamp", friendMarks._lastChatTimestamp);
+    }
 
-    // Saved with the rest of the player.
+private:
     std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps;
     std::map<std::string, bool> _invitedFriends, _quizReplies, _quizQuestions;
     std::map<std::string, bool> _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}};

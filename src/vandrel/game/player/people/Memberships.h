@@ -22,11 +22,14 @@ public:
     [[nodiscard]] std::optional<double> getLastClubPaymentTimestamp(const std::string& clubId) const;
     void forgetClub(const std::string& clubId);
 
-protected:
-    // Saved with the rest of the player, by the club.
-    std::map<std::string, double> _clubPaymentTimestamps;
+    /// What is saved of it, as members of the player's record.
+    template <class Self, class Visit>
+    static void eachMember(Self& memberships, const Visit& visit) {
+        visit("clubPaymentTimestamps", memberships._clubPaymentTimestamps);
+    }
 
 private:
+    std::map<std::string, double> _clubPaymentTimestamps;  ///< by the club
     std::map<std::string, ClubMembership> _clubs;
 };
 

@@ -50,8 +50,24 @@ public:
     void setParadeSharing(bool share) { _shareParade = share; }
     [[nodiscard]] bool getParadeSharing() const { return _shareParade; }
 
-protected:
-    // Saved with the rest of the player.
+    /// What is saved of it, as members of the player's record.
+    template <class Self, class Visit>
+    static void eachMember(Self& persona, const Visit& visit) {
+        visit("name", persona._name);
+        visit("gender", persona._gender);
+        visit("imageUrl", persona._imageUrl);
+        visit("location", persona._location);
+        visit("status", persona._status);
+        visit("mood", persona._mood);
+        visit("avatarConfig", persona._avatar.parts);
+        visit("avatarColors", persona._avatar.colors);
+        visit("unlockedParts", persona._unlockedParts);
+        visit("socialInfo", persona._socialInfo);
+        visit("shareLevelUpToFB", persona._shareLevelUp);
+        visit("shareParadeToFB", persona._shareParade);
+    }
+
+private:
     std::optional<std::string> _name, _gender, _imageUrl;
     std::optional<GeoLocation> _location;
     std::string _status, _mood = "mood_default";

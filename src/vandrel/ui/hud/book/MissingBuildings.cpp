@@ -49,7 +49,7 @@ void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mi
         arrow->show();
         _arrows.push_back(arrow);
     }
-    quarlo::events().addEventHandler(*this, {GameEvents::LEAVING_CITY});
+    quarlo::events().addEventHandler(*this, {LeavingCity::name});
 }
 
 void MissingBuildings::hide() {

@@ -41,14 +41,14 @@ const StructureRecord* nextLevel(const StructureRecord& record) {
 }
 
 std::string skinOf(const Building& building) {
-    if (building.getFriend()) return "has_resident";
+    if (building.getResident().getFriend()) return "has_resident";
     if (!isVenue(building)) return "no_resident";
     return building.hasUpgrades() ? "venue" : "venue_max";
 }
 
 LocalizedString actionOf(const Building& building) {
-    const bool upgrades =
-        !building.getFriend() && (isVenue(building) || (building.isGrayBuilding() && !building.isFunFull()));
+    const bool upgrades = !building.getResident().getFriend() &&
+                          (isVenue(building) || (building.isGrayBuilding() && !building.isFunFull()));
     return upgrades ? tr("BUTTON_UPGRADE", "Upgrade") : tr("BUTTON_INVITE", "Invite");
 }
 
@@ -129,11 +129,12 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
         panel().setAttachment("icon_coin_small", "icon_coin_small", "");
     }
     showResident(*building);
-    if (!building->getFriend() && !isVenue(*building))
+    if (!building->getResident().getFriend() && !isVenue(*building))
         events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
     events().addEventHandler(*this, {StartUpgrade::name, FriendManager::FRIENDS_REFRESH});
     FriendManager& friends = player().getFriendManager();
-    if (building->getFriend() && !friends.getFriend(*building->getFriend())) friends.refreshFriends();
+    if (building->getResident().getFriend() && !friends.getFriend(*building->getResident().getFriend()))
+        friends.refreshFriends();
 }
 
 void UpgradePopup::addPicture(const Building& building) {
@@ -208,8 +209,8 @@ void UpgradePopup::hide() {
 
 /// Stays without a name for as long as nobody knows who it is.
 void UpgradePopup::showResident(const Building& building) {
-    if (!building.getFriend()) return;
-    const FriendRecord* record = player().getFriendManager().getFriend(*building.getFriend());
+    if (!building.getResident().getFriend()) return;
+    const FriendRecord* record = player().getFriendManager().getFriend(*building.getResident().getFriend());
     const Profile profile = record && !record->socialInfo.empty() ? profileOf(*record) : Profile{};
     panel().setString("USERNAME", profile.name);
     panel().setString("USER_STATUS", profile.status);
@@ -243,7 +244,7 @@ void UpgradePopup::act() {
              .buttons = {{.title = tr("POPUP_UPGRADE_FIRST_OK", "Got it"), .skin = Message::Style::red}}});
     } else if (building->isGrayBuilding()) {
         showUpgradeSelection(building);
-    } else if (building->getFriend()) {
+    } else if (building->getResident().getFriend()) {
         return;
     } else if (isVenue(*building)) {
         if (building->hasUpgrades()) showUpgradeSelection(building);
@@ -263,7 +264,7 @@ void UpgradePopup::askToEvict() {
                       .onPress = [this, popup = weak_from_this()] {
                           const auto keptAlive = popup.lock();
                           if (!keptAlive) return;
-                          if (const auto building = _building.lock()) building->setFriend({});
+                          if (const auto building = _building.lock()) building->getResident().setFriend({});
                           hide();
                       }}}});
 }

@@ -246,7 +246,7 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     _lineUp.refresh();
     refreshButtonState();
     gameLoops().addUIObject(*this);
-    events().addEventHandler(*this, {FloatBuilt::name, GameEvents::LEAVING_CITY, GiftedFloat::name});
+    events().addEventHandler(*this, {FloatBuilt::name, LeavingCity::name, GiftedFloat::name});
 }
 
 void FlotillaDesigner::hide() {
@@ -314,7 +314,7 @@ void FlotillaDesigner::updateNewItemIcon(bool showNew) {
 }
 
 void FlotillaDesigner::handleEvent(const Event& event) {
-    if (event == GameEvents::LEAVING_CITY) return hide();
+    if (event == LeavingCity::name) return hide();
     if (const auto* gift = event.as<GiftedFloat>()) {
         _lineUp.reveal(gift->item);
         return refreshButtonState();

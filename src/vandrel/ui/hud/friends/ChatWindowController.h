@@ -86,7 +86,7 @@ private:
 };
 
 struct ClosedFriendsList {
-    static constexpr const char* name = GameEvents::CLOSE_FRIENDS_LIST;
+    static constexpr const char* name = "closeFriendList";
     const ChatWindowController& strip;
 };
 

@@ -71,9 +71,9 @@ FriendsController::FriendsController(HudController& hud)
     }
     _friendCity->onTap("leave", [] { visits().returnHome(); });
     events().addEventHandler(
-        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, GameController::EVENTS::OpenChatSquare,
-                Chats::EVENTS::FoundUnread, ReceivedChatMessage::name, GameEvents::CLOSE_FRIENDS_LIST,
-                TouchedBubble::name});
+        *this,
+        {UpdatedPermanentTrigger::name, GameEvents::STARTUP, GameController::EVENTS::OpenChatSquare,
+         FoundUnreadChats::name, ReceivedChatMessage::name, ClosedFriendsList::name, TouchedBubble::name});
 }
 
 FriendsController::~FriendsController() { current = nullptr; }
@@ -145,9 +145,9 @@ void FriendsController::handleEvent(const Event& event) {
         return isOther ? showFriendChat(face->getFriend()) : void();
     }
     if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();
-    if (event == Chats::EVENTS::FoundUnread) return showUnreadMessages();
+    if (event == FoundUnreadChats::name) return showUnreadMessages();
     if (event == ReceivedChatMessage::name) return _strip->isShowing() ? void() : showUnreadMessages();
-    if (event == GameEvents::CLOSE_FRIENDS_LIST) return hideUnreadMessages();
+    if (event == ClosedFriendsList::name) return hideUnreadMessages();
     refreshLook();
 }
 

@@ -53,7 +53,7 @@ struct AttemptOpenFriendsList {
     const FriendsController& button;
 };
 struct OpenedFriendsList {
-    static constexpr const char* name = GameEvents::OPENED_FRIENDS_LIST;
+    static constexpr const char* name = "openedFriendsList";
     const FriendsController& button;
 };
 struct RequestFacebookLogin {

@@ -33,7 +33,7 @@ MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
         _shop->setTab(Tab::coins);
     };
     neighbours.isShopping = [this] { return isActive(); };
-    quarlo::events().addEventHandler(*this, {CityLoader::EVENTS::SavedScreen, GameEvents::LEAVING_CITY});
+    quarlo::events().addEventHandler(*this, {SavedScreen::name, LeavingCity::name});
 }
 
 bool MarketController::isShopOpen() const { return &hudController().getTopBottomHud() == _shop.get(); }
@@ -75,7 +75,7 @@ void MarketController::openStructureBuyer(const ActionState& state) {
 }
 
 void MarketController::handleEvent(const quarlo::Event& event) {
-    if (event == GameEvents::LEAVING_CITY) {
+    if (event == LeavingCity::name) {
         _isActive = false;
         return;
     }

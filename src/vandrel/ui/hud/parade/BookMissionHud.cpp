@@ -75,8 +75,7 @@ std::shared_ptr<Rig> addTo(UIElement& view, RowLayout row, std::size_t number, s
 
 BookMissionHud::BookMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _view(UIFactory(layer).createUI(layout())), _title(_view->getElementById<Rig>("mission_text")) {
-    events().addEventHandler(
-        *this, {GameEvents::PARADE_START_DESIGNER_START, BookMissionController::EVENTS::Progress});
+    events().addEventHandler(*this, {GameEvents::PARADE_START_DESIGNER_START, BookMissionProgress::name});
 }
 
 void BookMissionHud::handleEvent(const Event& event) {

@@ -35,7 +35,7 @@ ParadeController::ParadeController(HudController& hud)
         show(std::exchange(_mission, {}));
     });
     events().addEventHandler(*this, {LaunchedParade::name, CollectedPowerup::name, ParadeFinished::name,
-                                     Parade::EVENTS::Left, CityLoader::EVENTS::SavedScreen});
+                                     ParadeLeft::name, SavedScreen::name});
 }
 
 ParadeController::~ParadeController() {
@@ -86,7 +86,7 @@ void ParadeController::place() {
     _start->start();
     _hud.pushBottomHud(_start, {.canSelect = false});
     // Nothing can be saved during the run, and phones may end the game at any time.
-    events().fire(GameEvents::WORTH_SAVING);
+    events().fire(WorthSaving());
 }
 
 void ParadeController::openParadeStartDesigner(ParadeStartDesigner::Start saved) {
@@ -127,7 +127,7 @@ void ParadeController::start() {
 }
 
 void ParadeController::handleEvent(const Event& event) {
-    if (event == CityLoader::EVENTS::SavedScreen) {
+    if (event == SavedScreen::name) {
         reopen();
     } else if (event == LaunchedParade::name) {
         _run.show();

@@ -49,9 +49,9 @@ void openCard(const ParadeMission& mission, MissionCard::TextType about) {
 
 ParadeMissionHud::ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer)
     : _counter(UIFactory(layer).createUI<Rig>(layout())) {
-    events().addEventHandler(
-        *this, {GameEvents::PARADE_START, ParadeMissionController::EVENTS::Progress, GameEvents::PARADE_END,
-                Parade::EVENTS::Left, ParadeMissionFinished::name, TouchedBubble::name});
+    events().addEventHandler(*this,
+                             {GameEvents::PARADE_START, ParadeMissionProgress::name, GameEvents::PARADE_END,
+                              ParadeLeft::name, ParadeMissionFinished::name, TouchedBubble::name});
 }
 
 void ParadeMissionHud::handleEvent(const Event& event) {
@@ -67,7 +67,7 @@ void ParadeMissionHud::handleEvent(const Event& event) {
         // It may still tell of the mission before.
         write(*_counter, mission->getCollected(), mission->getTotal());
         show();
-    } else if (event != ParadeMissionController::EVENTS::Progress) {
+    } else if (event != ParadeMissionProgress::name) {
         hide();
     } else if (const auto& mission = paradeMissionController().getCurrentMission().mission) {
         pick(mission->getCollected(), mission->getTotal());

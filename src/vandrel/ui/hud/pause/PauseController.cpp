@@ -136,7 +136,7 @@ void PauseController::show(std::shared_ptr<pelk::Layer> layer) {
                             {-130, -300});
     adjustUnderlinePosition(*view().getElementById("right_underline"), panel(), "PRIVACY_POLICY", {10, -300},
                             Underline::fromBase);
-    events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name, GameEvents::LEAVING_CITY});
+    events().addEventHandler(*this, {SocialLogin::name, SocialLogout::name, LeavingCity::name});
 }
 
 void PauseController::hide() {
@@ -191,7 +191,7 @@ void PauseController::bindSwitches() {
 
 void PauseController::handleEvent(const Event& event) {
     hide();
-    if (event != GameEvents::LEAVING_CITY) Screen::open<PauseController>();
+    if (event != LeavingCity::name) Screen::open<PauseController>();
 }
 
 }  // namespace vandrel

@@ -103,7 +103,7 @@ void QuestController::show(std::shared_ptr<pelk::Layer> layer) {
     Screen::show(std::move(layer));
     populateList();
     events().addEventHandler(*this, {CompletedAchievement::name, StartedTutorialStep::name,
-                                     GameEvents::QUESTS_POPUP_REFRESHED, GameEvents::LEAVING_CITY});
+                                     GameEvents::QUESTS_POPUP_REFRESHED, LeavingCity::name});
     events().fire(EventOf<QuestController, EVENTS::OpenedQuestMenu>{*this});
 }
 
@@ -184,7 +184,7 @@ bool QuestController::isBusy() const {
 }
 
 void QuestController::handleEvent(const Event& event) {
-    if (event == GameEvents::LEAVING_CITY) return hide();
+    if (event == LeavingCity::name) return hide();
     if (event == GameEvents::QUESTS_POPUP_REFRESHED) return refreshSoon();
     if (const auto* step = event.as<StartedTutorialStep>()) {
         if (step->canHideQuestsPopup) hide();

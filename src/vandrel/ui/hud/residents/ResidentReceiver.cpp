@@ -48,7 +48,7 @@ void addToMap(const Candidate& inviter) {
     const std::string name = senderProfile(inviter.record).name;
     const auto home = findFreeHome();
     if (!home) return showNotFoundBuildingPopup(name);
-    home->setFriend(inviter.userId, inviter.record);
+    home->getResident().setFriend(inviter.userId, inviter.record);
     events().fire(GameEvents::ADD_FRIEND);
     showFoundBuildingPopup(name, *home);
 }

@@ -77,8 +77,8 @@ void showFriendSelection(Cell cell, const std::vector<std::string>& userIds) {
     picker->onSelection = [cell](const Candidate& resident) {
         const auto home = freeHomeAt(cell);
         if (!home) return;
-        home->setFriend(resident.userId, resident.record);
-        events().fire(GameEvents::WORTH_SAVING);
+        home->getResident().setFriend(resident.userId, resident.record);
+        events().fire(WorthSaving());
         showQuizFinish(*home, resident);
         events().fire(GameEvents::ADD_FRIEND);
         sendByConfig("add_resident", {}, "friend");

@@ -178,7 +178,7 @@ TEST_F(Money, GoesOnceForALampAndNeverForNothing) {
         {"left for another city", 400, 0,
          [&] {
              buyLamp(lampCell);
-             quarlo::events().fire(GameEvents::LEAVING_CITY);
+             quarlo::events().fire(LeavingCity());
              EXPECT_FALSE(structureBuyer().confirm());
          },
          400, 0, 3},
@@ -509,7 +509,7 @@ protected:
         }
         if (wallet().getCoins() < 500) wallet().addCoins(300.25);
         if (wallet().getPremium() < 3) wallet().addPremium(7);
-        if (chance.happens(0.01)) quarlo::events().fire(GameEvents::LEAVING_CITY);
+        if (chance.happens(0.01)) quarlo::events().fire(LeavingCity());
     }
     int countConstructions() {
         int count = 0;

@@ -46,7 +46,7 @@ TEST_F(MissingBuildingsTest, TheCameraGoesToTheFirstOne) {
     EXPECT_LT(distanceTo(first), distanceTo(second));
     EXPECT_NEAR(quarlo::cameraController().getCamera()->getScl().x, zoom, 0.01);
 
-    quarlo::events().fire(GameEvents::LEAVING_CITY);
+    quarlo::events().fire(LeavingCity());
     EXPECT_FALSE(getTutorialController().isShowing()) << "in another city nothing is missing here";
 }
 

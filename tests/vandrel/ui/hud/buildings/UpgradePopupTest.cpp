@@ -30,7 +30,7 @@ TEST_F(UpgradePopupTest, OpensForHousesThatNameAYieldButEarnNothing) {
         Screen::open<UpgradePopup>(house);
         runFrames(30);
         EXPECT_NE(takeScreens().find("Info Popup"), std::string::npos) << id;
-        quarlo::events().fire(GameEvents::LEAVING_CITY);
+        quarlo::events().fire(LeavingCity());
         vandrel::city().removeMapObject(house);
         house->destroy();
         runFrames(30);

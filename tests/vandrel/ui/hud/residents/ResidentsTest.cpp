@@ -102,10 +102,10 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     };
     for (const Case& c : cases) {
         const auto structure = place(c.house);
-        structure->setFriend(c.resident);
+        structure->getResident().setFriend(c.resident);
         ResidentSelector::selectResident(structure, c.force);
         EXPECT_EQ(takeLog(), c.seen) << c.name;
-        quarlo::events().fire(GameEvents::LEAVING_CITY);
+        quarlo::events().fire(LeavingCity());
         vandrel::city().removeMapObject(structure);
         structure->destroy();
         (void)takeLog();
@@ -117,7 +117,7 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     EXPECT_EQ(takeLog(), "Resident Selection Friend Popup | friendInviteSelection ");
     const quarlo::UIPosition card = popupPlace(0, 45);  // the only one
     tap(card.x.resolve(0, 0), card.y.resolve(0, 0));
-    EXPECT_EQ(home->getFriend(), "ann");
+    EXPECT_EQ(home->getResident().getFriend(), "ann");
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
 }
 
@@ -129,7 +129,7 @@ TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
     const auto seenAfter = [&](const std::function<void()>& change) {
         change();
         const std::string seen = takeLog();
-        quarlo::events().fire(GameEvents::LEAVING_CITY);
+        quarlo::events().fire(LeavingCity());
         (void)takeLog();
         return seen;
     };
