@@ -8,6 +8,7 @@
 #include "vandrel/game/login/CityChoice.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -15,6 +16,7 @@
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
+#include "vandrel/ui/hud/buildings/RoadworksPopup.h"
 #include "vandrel/ui/hud/clubs/ClubBillboardPopup.h"
 #include "vandrel/ui/hud/clubs/ClubFriendsPopup.h"
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
@@ -59,6 +61,14 @@ void openMessage() {
                  .buttons = {{.title = "No", .skin = Popup::Style::red}, {.title = "Yes"}}});
 }
 
+void openRoadworks() {
+    static std::shared_ptr<Roadworks> roadworks;  // the offer lasts as long as they do
+    roadworks = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
+    roadworks->setAppearTime(gameClock().getTime());
+    roadworks->setRemovalTime(gameClock().getTime() + 24 * 60 * 60);
+    Screen::open<RoadworksPopup>(roadworks);
+}
+
 void openQuestBanner() {
     const auto& quests = quarlo::achievementService().getQuests();
     if (quests.empty()) return;
@@ -86,7 +96,7 @@ void openLevelUp() {
 
 void openParadeResult() {
     const auto neverRan = std::make_shared<Flotilla>(mapController().getMap(), parade());
-    neverRan->sectionSpreadFun(1570);
+    neverRan->sectionSpreadFun(1234567);
     Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan}, [] {});
 }
 
@@ -97,11 +107,13 @@ void openCityChoice() {
     screens().chooseCity(choice, [] {});
 }
 
+constexpr const char* longestName = "Mabel Featherstonehaugh-Smythe";
+
 FriendRecord somebody() {
     return {.level = 14,
             .mood = "mood_3",
-            .status = "Will dance for cake",
-            .socialInfo = {{"fb", {.uname = "Kofi Mensah", .image = "ui/friends/neighbours/kofi.png"}}}};
+            .status = "Will swap two tubas and a retired pigeon for a cake",
+            .socialInfo = {{"fb", {.uname = longestName, .image = "ui/friends/neighbours/mabel.png"}}}};
 }
 
 void meetFriends() {
@@ -110,7 +122,8 @@ void meetFriends() {
         friends[name] = {{"name", name}};
         if (name != std::string_view("nobody"))
             friends[name]["socialInfo"]["fb"] = {
-                {"uname", name}, {"image", "ui/friends/neighbours/" + std::string(name) + ".png"}};
+                {"uname", name == std::string_view("mabel") ? longestName : name},
+                {"image", "ui/friends/neighbours/" + std::string(name) + ".png"}};
     }
     const pelk::Json record = {{"friends", friends}};
     friendManager().deserialize(quarlo::SavedRecord(record));
@@ -183,7 +196,7 @@ std::span<const Sample> samples() {
         {"connect", [] { Screen::open<AskToConnectToSocialPopup>(); }},
         {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
         {"float-banner", openFloatBanner},
-        {"friend-chat", [] { meetFriends(); friendsController().showFriendChat("kofi"); }},
+        {"friend-chat", [] { meetFriends(); friendsController().showFriendChat("mabel"); }},
         {"friends", openFriends},
         {"hire-builder", [] { Screen::open<UpgradeBuildersCapPopup>(); }},
         {"level-up", [] { withMayor(openLevelUp); }},
@@ -208,6 +221,7 @@ std::span<const Sample> samples() {
         {"residents-friends", openFriendPicker},
         {"residents-strangers", [] { Screen::open<ResidentSelectionPopup>(); }},
         {"road-designer", openRoadDesigner},
+        {"roadworks", openRoadworks},
         {"samples", openToolkit},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
