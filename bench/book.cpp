@@ -22,7 +22,7 @@ int main() {
     quarlo::renderService().setLayers(ui.getLayers());
     quarlo::renderService().hideLoadingScreen();
     game->gameController.startUpdates();
-    vandrel::book().advanceFTUELevel(static_cast<int>(vandrel::tables().book.ftueChapters.size()) + 1);
+    vandrel::getBook().advanceFTUELevel(static_cast<int>(vandrel::tables().book.ftueChapters.size()) + 1);
 
     const auto frame = [&] {
         platform.step(frameSeconds);
@@ -40,8 +40,8 @@ int main() {
     std::printf("book_still_frame_ms %.2f ms\n", frames(120));
     std::printf("book_still_step_ms %.3f ms\n", steps(120));
 
-    vandrel::book().onMissionComplete(1, {.timeLeft = 9});
-    vandrel::book().advanceChapter();
+    vandrel::getBook().onMissionComplete(1, {.timeLeft = 9});
+    vandrel::getBook().advanceChapter();
     vandrel::bookScreen().close();
     vandrel::bookScreen().open(vandrel::BookScreen::Cover::none);
     (void)frames(30);

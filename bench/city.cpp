@@ -52,10 +52,11 @@ void fillStreets(pelk::Platform& platform) {
     misc.walkingPeeps = residents;
     misc.peepsPerResidence = residents;
     misc.carsPerResidence = cars;
-    vandrel::mapController().updateFunLocations();
-    misc.carDensity = 100.0 * cars / static_cast<double>(vandrel::mapController().getFunLocations().size());
+    vandrel::getMapController().updateFunLocations();
+    misc.carDensity =
+        100.0 * cars / static_cast<double>(vandrel::getMapController().getFunLocations().size());
     vandrel::city().countStats();
-    vandrel::peepController().updateVisitableBuildingsList();
+    vandrel::getPeepController().updateVisitableBuildingsList();
     for (int i = 0; i < 60 * 60; ++i) platform.step(frameSeconds);
 }
 
@@ -79,7 +80,7 @@ void measureSaving(pelk::Platform& platform) {
     fillCity(structureCount);
     putInAction();
 
-    vandrel::SyncController& sync = vandrel::syncController();
+    vandrel::SyncController& sync = vandrel::getSyncController();
     std::vector<double> saves;
     for (int i = 0; i < 15; ++i) {
         saves.push_back(milliseconds([&] { sync.save(); }));
@@ -132,7 +133,7 @@ int main() {
     std::printf("city_still_frame_allocations %.2f count\n", static_cast<double>(allocations - before) / 60);
 
     fillStreets(platform);
-    const std::size_t cars = vandrel::carController().getCars().size();
+    const std::size_t cars = vandrel::getCarController().getCars().size();
     std::printf("city_structures %zu count\n", vandrel::city().getMapObjects().size());
     std::printf("city_residents %zu count\n", vandrel::mapUnits().getUnits().size() - cars);
     std::printf("city_cars %zu count\n", cars);

@@ -22,7 +22,7 @@ using vandrel::cityLoader;
 using vandrel::friendManager;
 using vandrel::guestId;
 using vandrel::isGuesting;
-using vandrel::syncController;
+using vandrel::getSyncController;
 
 constexpr int measuredVisits = 9, hosts = 50, friends = 1000;
 /// The first host's city has so many, each other one as many more than the last.
@@ -44,7 +44,7 @@ std::string settleFriend(const std::string& server, std::size_t structures) {
     vandrel::gameController().start(vandrel::GameController::Ready::yes);
     playUntil(step, [&] { return cityLoader().isCityLoaded() && pushes > 0; });
     fillCity(structures);
-    syncController().save();
+    getSyncController().save();
     playUntil(step, [&] { return pushes > 1; });
     platform.fileWriter.finish();
     return vandrel::credentials().getUserId();
@@ -156,7 +156,7 @@ int main(int count, char** arguments) {
     vandrel::gameClient().disconnect();
     knowFriends();
     // What a save costs is measured with the city.
-    const quarlo::Hold savingHold = syncController().holdSaving();
+    const quarlo::Hold savingHold = getSyncController().holdSaving();
     vandrel::friendsController().showFriendChat("");
     traveller.play(1);
     std::printf("friends_scroll_longest_frame_ms %.1f ms\n", traveller.scroll({900, 585}, {260, 585}));

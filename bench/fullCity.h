@@ -52,7 +52,7 @@ inline bool hasRoom(const vandrel::StructureMap& map, quarlo::Cell anchor, const
 }
 
 inline void fillCity(std::size_t structures) {
-    vandrel::StructureMap& map = vandrel::mapController().getMap();
+    vandrel::StructureMap& map = vandrel::getMapController().getMap();
     const vandrel::StructureFactory factory(map);
     const std::vector<quarlo::Cell> ground = findGround(map);
     const auto& standing = vandrel::city().getMapObjects();

@@ -89,7 +89,7 @@ int main() {
     const auto growTo = [](std::size_t structures) {
         return [structures] {
             fillCity(structures);
-            vandrel::syncController().save();
+            vandrel::getSyncController().save();
             std::printf("loading_structures %zu count\n", vandrel::city().getMapObjects().size());
         };
     };

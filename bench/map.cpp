@@ -35,7 +35,7 @@ int main() {
     const auto game = openGame();
     fillCity(structures);
 
-    vandrel::StructureMap& map = vandrel::mapController().getMap();
+    vandrel::StructureMap& map = vandrel::getMapController().getMap();
     std::printf("map_structures %zu count\n", map.getMapObjects().size());
     std::printf("map_draw_order_ms %.2f ms\n",
                 medianWork(15, [&] { map.recalculateZOrder(quarlo::Slicing::off); }));

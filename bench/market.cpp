@@ -96,7 +96,7 @@ int main() {
     ui.getHudController().show();
     const vandrel::CityScreens screens(ui.getHudController().getLayer());
     for (const auto& [name, value] : vandrel::Player::FINAL_PERMANENT_TRIGGERS())
-        vandrel::player().setPermanentTrigger(name, value);
+        vandrel::getPlayer().setPermanentTrigger(name, value);
     quarlo::renderService().setLayers(ui.getLayers());
     quarlo::renderService().hideLoadingScreen();
     quarlo::touchInputService().addTouchReceiver(ui);

@@ -75,14 +75,14 @@ private:
 
 /// As if the player had come so far.
 void reachLevel(int level) {
-    book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
-    player().verifyStepEightPermanentTriggers();
+    getBook().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
+    getPlayer().verifyStepEightPermanentTriggers();
     // Explanations would wait for a tap.
-    player().setPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES, false);
-    pelk::Json record = player().serialize();
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES, false);
+    pelk::Json record = getPlayer().serialize();
     record["level"] = level;
-    player().deserialize(quarlo::SavedRecord(record));
-    book().setup();
+    getPlayer().deserialize(quarlo::SavedRecord(record));
+    getBook().setup();
 }
 
 void build(const BookMission& mission) {
@@ -92,7 +92,7 @@ void build(const BookMission& mission) {
             UpgradeData upgrade;
             upgrade.upgrade = id;
             crew().reserveBuilder();
-            structureUpgrader().finishUpgrade(upgrade, missing, Rushed::yes);
+            getStructureUpgrader().finishUpgrade(upgrade, missing, Rushed::yes);
             break;
         }
     }
@@ -108,7 +108,7 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     const std::string name = (chapter < 10 ? "0" : "") + std::to_string(chapter) + "_";
     const auto mission = missionOf(chapter);
     if (!mission) return {};
-    player().fillStamina();
+    getPlayer().fillStamina();
     lineUpFor(*mission, playerLevel(), sectionInventory().getUnlockedFloatCount());
     sectionInventory().update(1e6);
     if (!bookScreen().isShowing()) bookScreen().open(BookScreen::Cover::none);
@@ -162,7 +162,7 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
     }
     hands.wait(3);
     hands.shoot(name + "q_result");
-    played.stars = book().getChapterScore(chapter).value_or(0);
+    played.stars = getBook().getChapterScore(chapter).value_or(0);
     hands.tap(great);
     hands.wait(3);
     hands.shoot(name + "r_level");

@@ -87,7 +87,7 @@ double longestWhileDressing(Frame& frame) {
 int main() {
     PlayedGame game("people");
     Frame frame(game.platform);
-    vandrel::player().setPermanentTrigger(vandrel::PermanentTriggers::SHOW_BOOK_BTN);
+    vandrel::getPlayer().setPermanentTrigger(vandrel::PermanentTriggers::SHOW_BOOK_BTN);
     for (int i = 0; i < 300; ++i) frame.whole();
     closeScreens();
 

@@ -32,7 +32,8 @@ public:
         if (!server.empty()) playUntil(step, isOpen);
         while (!isOpen()) step();
         // Explanations would wait for a tap.
-        vandrel::player().setPermanentTrigger(vandrel::PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES, false);
+        vandrel::getPlayer().setPermanentTrigger(vandrel::PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES,
+                                                 false);
     }
     ~PlayedGame() { platform.fileWriter.finish(); }
     PlayedGame(const PlayedGame&) = delete;

@@ -49,7 +49,7 @@ int main(int count, char** arguments) {
     quarlo::config().game.documentsPath = userdata.folder();
     quarlo::config().game.server.url = arguments[1];
 
-    vandrel::SyncController& sync = vandrel::syncController();
+    vandrel::SyncController& sync = vandrel::getSyncController();
     int pushes = 0;
     vandrel::gameClient().on(vandrel::ServerEvents::STATE_PUSHED, [&](const auto&) { ++pushes; });
     const auto isOpen = [&] {

@@ -67,7 +67,7 @@ std::vector<std::shared_ptr<Kind>> standing() {
 }
 
 BookMission::Start usualStart() {
-    const auto& last = player().getLastParadeLaunch();
+    const auto& last = getPlayer().getLastParadeLaunch();
     return last ? BookMission::Start{last->cell, last->direction} : townHall;
 }
 
@@ -76,7 +76,7 @@ TourFinder streetsFor(const BookMission& errand) {
     const auto& order = sectionInventory().getFlotillaOrder();
     const auto floats = std::ranges::count_if(order, [](const auto& item) { return item != nullptr; });
     constexpr int length = 2, gap = 1;
-    return {mapController().getMap(), errand, static_cast<int>(floats) * (length + gap) - gap,
+    return {getMapController().getMap(), errand, static_cast<int>(floats) * (length + gap) - gap,
             tables().floats.find("mayor")->funRadius};
 }
 
@@ -269,9 +269,9 @@ void FreePlayer::leaveFor(double seconds) {
     // all keys anew.
     constexpr double longestSleep = 3 * 3600.0;
     if (seconds > longestSleep) {
-        player().update(seconds, Player::Passing::advance);
-        keyController().clear();
-        keyController().attemptSpawnRandomKeys();
+        getPlayer().update(seconds, Player::Passing::advance);
+        getKeyController().clear();
+        getKeyController().attemptSpawnRandomKeys();
     }
     pass(idleSeconds, restStep);
 }
@@ -337,7 +337,7 @@ bool FreePlayer::harvest() {
 std::set<std::shared_ptr<Structure>> FreePlayer::visitedNext() {
     std::vector<quarlo::Cell> cells;
     if (const auto story = nextStory()) cells = story->markedBuildings;
-    if (const auto& round = paradeMissionController().getCurrentMission().mission) {
+    if (const auto& round = getParadeMissionController().getCurrentMission().mission) {
         const auto& others = round->getRecord().buildings;
         cells.insert(cells.end(), others.begin(), others.end());
     }
@@ -387,7 +387,7 @@ bool FreePlayer::buildWithin(double seconds) {
         lowest = rank;
     }
     if (!best) return false;
-    structureUpgrader().startUpgrade(best, *upgrade);
+    getStructureUpgrader().startUpgrade(best, *upgrade);
     return best->isConstructing();
 }
 
@@ -425,15 +425,15 @@ bool FreePlayer::decorate() {
 
 bool FreePlayer::placeBeside(const Structure& house, const std::string& decoration) {
     const quarlo::Cell corner = house.getCellPos();
-    if (!structureBuyer().start(decoration)) return false;
+    if (!getStructureBuyer().start(decoration)) return false;
     const auto [width, height] = house.getCellSize();
     for (int x = corner.x - width; x <= corner.x + 1; ++x) {
         for (int y = corner.y - 1; y <= corner.y + height; ++y) {
-            structureBuyer().setPosition({x, y});
-            if (structureBuyer().canBuild() && structureBuyer().confirm()) return true;
+            getStructureBuyer().setPosition({x, y});
+            if (getStructureBuyer().canBuild() && getStructureBuyer().confirm()) return true;
         }
     }
-    (void)structureBuyer().abort();
+    (void)getStructureBuyer().abort();
     return false;
 }
 
@@ -498,8 +498,8 @@ std::map<std::string, int> FreePlayer::brakes() {
 std::optional<BookMission> FreePlayer::nextStory() {
     // The last one stays open, and winning it again brings nothing new.
     if (playerLevel() > std::ssize(tables().book.chapters)) return std::nullopt;
-    if (book().isMissionDone()) book().advanceChapter();
-    return missionOf(book().getCurrentChapterIndex());
+    if (getBook().isMissionDone()) getBook().advanceChapter();
+    return missionOf(getBook().getCurrentChapterIndex());
 }
 
 std::string FreePlayer::hurdles() {
@@ -550,7 +550,7 @@ void FreePlayer::fillLineUp(int most, const std::map<std::string, int>& required
 
 bool FreePlayer::paradeThroughStory() {
     const auto story = nextStory();
-    if (!story || !checkMeetsCityRequirements(*story) || player().getStamina() < 1) return false;
+    if (!story || !checkMeetsCityRequirements(*story) || getPlayer().getStamina() < 1) return false;
     fillLineUp(story->numMaxSections, {story->requiredSections.begin(), story->requiredSections.end()});
     std::vector<std::string> lineUp;
     for (const auto& item : sectionInventory().getFlotillaOrder()) {
@@ -564,13 +564,13 @@ bool FreePlayer::paradeThroughStory() {
         const auto run = streets.begin(start.cell, start.direction);
         return run && streets.finish(*run);
     };
-    if (!roadworksController().getRoadworks().empty() && !isOpen() && !(endRoadworks() && isOpen())) {
+    if (!getRoadworksController().getRoadworks().empty() && !isOpen() && !(endRoadworks() && isOpen())) {
         constexpr double patience = 120;
         pass(patience, restStep);
         return true;
     }
     pass(storySeconds, restStep);
-    const int chapter = book().getCurrentChapterIndex(), level = playerLevel();
+    const int chapter = getBook().getCurrentChapterIndex(), level = playerLevel();
     parade().place(story, chapter);
     drive(*story, start, ++_tries > _habits.hastyTries ? Driver::Style::clever : Driver::Style::hasty);
     pass(storySeconds, restStep);
@@ -607,11 +607,11 @@ FreePlayer::Errand FreePlayer::findErrand() {
 /// Each time to whichever house is nearest. When the usual start is too far away the player looks for
 /// another.
 std::optional<FreePlayer::Errand> FreePlayer::findRound() {
-    const auto& round = paradeMissionController().getCurrentMission().mission;
+    const auto& round = getParadeMissionController().getCurrentMission().mission;
     if (!round || std::ranges::any_of(round->getRecord().buildings, isBeingBuilt)) return std::nullopt;
     std::vector<BookMission::Start> starts = {townHall, usualStart()};
     for (const quarlo::Cell crossing : crossings) {
-        if (mapController().getFunMap().hasFun(crossing)) starts.push_back({crossing, 1});
+        if (getMapController().getFunMap().hasFun(crossing)) starts.push_back({crossing, 1});
     }
     constexpr double spared = 0.75;  // of the time, for wrong turns
     const MiscSettings& misc = tables().misc;
@@ -657,16 +657,16 @@ std::optional<FreePlayer::Errand> FreePlayer::findRound() {
 /// They may close the only way to a house.
 bool FreePlayer::endRoadworks() {
     bool hasEnded = false;
-    for (const auto& works : std::vector(roadworksController().getRoadworks())) {
+    for (const auto& works : std::vector(getRoadworksController().getRoadworks())) {
         if (works->getSpeedUpPrice() > wallet().getCoins() * cheapPart) continue;
-        roadworksController().speedUp(works);
+        getRoadworksController().speedUp(works);
         hasEnded = true;
     }
     return hasEnded;
 }
 
 bool FreePlayer::paradeThroughTown() {
-    if (player().getStamina() < 1) return false;
+    if (getPlayer().getStamina() < 1) return false;
     fillLineUp(std::numeric_limits<int>::max());
     if (parade().whyNotPlace()) return false;
     parade().place();
@@ -677,10 +677,10 @@ bool FreePlayer::paradeThroughTown() {
     if (wantsRound && !round && endRoadworks()) round = findRound();
     _isOnRound = round.has_value();
     if (round) errand = *round;
-    const auto open = paradeMissionController().getCurrentMission().mission;
+    const auto open = getParadeMissionController().getCurrentMission().mission;
     drive(errand.mission, errand.start, Driver::Style::clever);
     if (_isOnRound) ++_roundTries;
-    if (open && open != paradeMissionController().getCurrentMission().mission) {
+    if (open && open != getParadeMissionController().getCurrentMission().mission) {
         std::fprintf(stderr, "Round %d is done after %d parades, after %.1f hours\n", open->getIndex(),
                      std::exchange(_roundTries, 0), getAge() / 3600);
     }

@@ -10,7 +10,7 @@ namespace vandrel {
 
 /// The parade of a story; nothing for one that has none.
 inline std::optional<BookMission> missionOf(int chapter) {
-    const Chapter* found = book().getChapter(chapter);
+    const Chapter* found = getBook().getChapter(chapter);
     const auto* record = found ? chooseBookMission(tables().bookMissions, found->mission, {}) : nullptr;
     return record ? readBookMission(record->data) : std::nullopt;
 }

@@ -52,9 +52,9 @@ Step readStep(const Place& place) {
     return readSteps(taskOf(place)).front();
 }
 
-pelk::Layer& streets() { return *mapController().getMap().getObjectLayer(); }
+pelk::Layer& streets() { return *getMapController().getMap().getObjectLayer(); }
 pelk::Vec2 onScreen(Cell cell) {
-    return streets().worldToWnd(mapController().getMap().getGeometry().getWorldPosFromCell(cell));
+    return streets().worldToWnd(getMapController().getMap().getGeometry().getWorldPosFromCell(cell));
 }
 
 std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const std::string& slot) {
@@ -198,7 +198,7 @@ bool NewPlayer::claim() {
 
 /// The buttons of a selected structure take the place of the others, until the street is tapped.
 bool NewPlayer::deselect() {
-    if (!structureSelector().getSelectedStructure()) return false;
+    if (!getStructureSelector().getSelectedStructure()) return false;
     // Something may hang over one place of it.
     const Cell street{-4 + static_cast<int>(_taps++ % 6), 187};
     if (!look(street)) tap(onScreen(street));
@@ -206,9 +206,9 @@ bool NewPlayer::deselect() {
 }
 
 bool NewPlayer::placeStructure() {
-    if (!structureBuyer().isBuying()) return false;
+    if (!getStructureBuyer().isBuying()) return false;
     const auto step = readStep(findPlace().value_or(Place{}));
-    const auto structure = structureBuyer().getStructure();
+    const auto structure = getStructureBuyer().getStructure();
     const Cell cell = structure->getCellPos();
     if (step.placement.ghost && cell != step.placement.ghost->cell) {
         drag(onScreen(cell), onScreen(step.placement.ghost->cell));
@@ -246,7 +246,7 @@ bool NewPlayer::look(Cell cell) {
 
 /// Parades fill the houses, and full ones can be upgraded.
 bool NewPlayer::upgradeHouses(const pelk::Json& task) {
-    const auto selected = std::dynamic_pointer_cast<Building>(structureSelector().getSelectedStructure());
+    const auto selected = std::dynamic_pointer_cast<Building>(getStructureSelector().getSelectedStructure());
     if (selected && selected->getLevel() == 0)
         return selected->isFunFull() ? tapSlot("upgrade_button", "button_bottom") : deselect();
     const Cell middle{task["position"][0].get<int>(), task["position"][1].get<int>()};
@@ -325,7 +325,8 @@ void NewPlayer::swipe(int direction) {
 /// Every word, before anything is touched; popups tell less.
 bool NewPlayer::read() {
     if (getPopupController().isShowing()) return false;
-    if (bookScreen().isShowing() && _spreads.insert(book().getChapter(book().getDesiredChapter())).second) {
+    if (bookScreen().isShowing() &&
+        _spreads.insert(getBook().getChapter(getBook().getDesiredChapter())).second) {
         _game.seconds(2 * reading);
         return true;
     }
@@ -345,7 +346,7 @@ bool NewPlayer::act() {
         return true;
     }
     if (tidyUp()) return true;
-    const auto& selected = structureSelector().getSelectedStructure();
+    const auto& selected = getStructureSelector().getSelectedStructure();
     const bool isUpgrading = selected && selected->getLevel() == 0;
     // Results, rewards and forms.
     if (driveParade() || tapPopup({"ok_clickable", "claim", "claim_clickable", "next", "save", "button"}))

@@ -12,7 +12,7 @@ namespace vandrel {
 using quarlo::Cell;
 
 Driver::Driver(const BookMission& mission, BookMission::Start start, std::size_t patience, Style style)
-    : _finder(mapController().getMap(), mission, parade().flotilla()->getLength(),
+    : _finder(getMapController().getMap(), mission, parade().flotilla()->getLength(),
               tables().floats.find("mayor")->funRadius),
       _patience(style == Style::hasty ? 0 : patience),
       _style(style),

@@ -58,10 +58,10 @@ quarlo::TiledMap readTown() {
 class Missions : public quarlo::FrameworkTest, public testing::WithParamInterface<int> {
 protected:
     Missions() {
-        player().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
-        player().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
+        getPlayer().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
+        getPlayer().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
         screens().showParadeResult = [this](const ParadeResult& found, const Then&) { result = found; };
-        const StructureFactory factory(mapController().getMap());
+        const StructureFactory factory(getMapController().getMap());
         const pelk::Json start = readSource("art/map/start_city.json");
         for (const auto& [kind, ids] : start.items()) {
             for (const auto& [id, places] : ids.items()) {
@@ -207,7 +207,7 @@ TEST_P(Rounds, LeaveAQuarterOfTheTime) {
         BookMission errand;
         errand.markedBuildings = round.buildings;
         for (const Cell cell : round.buildings) EXPECT_TRUE(city().structureAt(cell)) << round.missionFile;
-        const TourFinder streets(mapController().getMap(), errand, 2, reach);
+        const TourFinder streets(getMapController().getMap(), errand, 2, reach);
         const double time =
             misc.flotillaBaseDuration + misc.flotillaLevelDuration * round.minLevel.value_or(1);
         const auto isShortFrom = [&](Cell corner) {

@@ -153,7 +153,7 @@ std::optional<pelk::Vec2> findFace(const std::string& name) {
 std::optional<pelk::Vec2> findHome() {
     const auto home = findFreeHome();
     if (!home) return {};
-    const auto& map = mapController().getMap();
+    const auto& map = getMapController().getMap();
     return map.getObjectLayer()->worldToWnd(map.getGeometry().getWorldPosFromCell(home->getCellPos()));
 }
 
@@ -163,7 +163,7 @@ std::optional<pelk::Vec2> find(const std::string& wish, const std::string& what)
     if (wish == "home") return findHome();
     if (wish == "face") return findFace(what);
     if (wish == "look") return pelk::Vec2();
-    if (wish == "place" && !structureBuyer().isBuying()) return {};
+    if (wish == "place" && !getStructureBuyer().isBuying()) return {};
     if (wish == "drag" || wish == "place") {
         const pelk::Size screen = quarlo::renderService().getWindowSize();
         return pelk::Vec2{screen.width / 2, screen.height / 2};
@@ -273,7 +273,7 @@ private:
         if (!_usesHands) getPopupController().pop();
         if (_isSettling) return;
         constexpr int framesToNextSave = 120;
-        if (++_frames % framesToNextSave == 0) syncController().save();
+        if (++_frames % framesToNextSave == 0) getSyncController().save();
     }
 
     [[nodiscard]] static bool isHome() {
@@ -290,7 +290,7 @@ private:
     }
 
     static void lineUp() {
-        player().fillStamina();
+        getPlayer().fillStamina();
         tidyLineUp();
         (void)giftFlotilla("bikers_1");
     }
@@ -308,11 +308,11 @@ private:
             if (frame % framesToAnswer == 0) inbox().fetch();
             co_await pelk::nextFrame();
         }
-        syncController().afterSending([&] { isSent = true; });
+        getSyncController().afterSending([&] { isSent = true; });
         for (int frame = 0; !isSent; ++frame) {
             // A save that follows too soon would take the place of one that the server is about to confirm.
             constexpr int framesToAnswer = 1000;
-            if (frame % framesToAnswer == 0) syncController().save();
+            if (frame % framesToAnswer == 0) getSyncController().save();
             co_await pelk::nextFrame();
         }
         _isSettling = false;
@@ -366,7 +366,7 @@ private:
         const double widest = middle.y * 0.9;
         pelk::Vec2 finger = middle;
         quarlo::touchInputService().onTouch({pelk::TouchPhase::down, 0, finger});
-        for (int step = 1; step <= steps && !structureBuyer().canBuild(); ++step) {
+        for (int step = 1; step <= steps && !getStructureBuyer().canBuild(); ++step) {
             co_await pelk::nextFrame();
             finger =
                 middle + pelk::Vec2{std::cos(step * turn), std::sin(step * turn)} * (widest * step / steps);

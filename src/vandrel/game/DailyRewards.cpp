@@ -24,7 +24,7 @@ void DailyRewards::handleEvent(const quarlo::Event& /*event*/) {
 
 void DailyRewards::update(double /*seconds*/) {
     const std::optional<double> time = gameClock().getServerTimestamp();
-    if (!_isDue || !time || !syncController().isCityAtRest()) return;
+    if (!_isDue || !time || !getSyncController().isCityAtRest()) return;
     _isDue = false;
     (void)offerDailyReward(*time);
 }

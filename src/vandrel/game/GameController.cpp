@@ -42,17 +42,17 @@ constexpr double noticedClockChange = 60;
 
 /// Moves the end of all that was bought or planned until a certain time: boosts and roadworks.
 void shiftEnds(double seconds) {
-    player().shiftIAPVenueBoost(seconds);
-    for (const auto& works : roadworksController().getRoadworks()) works->shiftTimes(seconds);
+    getPlayer().shiftIAPVenueBoost(seconds);
+    for (const auto& works : getRoadworksController().getRoadworks()) works->shiftTimes(seconds);
 }
 
 /// The city lives on from then to now.
 void passTime(double since, void (City::*update)(double)) {
     const double away = std::max(gameClock().getTime() - since, 0.0);
     // Up to the end of a bought boost venues fill faster, also those that nobody sees.
-    const double boosted = std::clamp(player().getIAPVenueBoost().endTime - since, 0.0, away);
+    const double boosted = std::clamp(getPlayer().getIAPVenueBoost().endTime - since, 0.0, away);
     if (boosted > 0 && boosted < away) city().updateAllMapObjects(boosted);
-    player().validateVenueIAPBoost();
+    getPlayer().validateVenueIAPBoost();
     const double left = boosted < away ? away - boosted : away;
     if (left > 0) (city().*update)(left);
 }
@@ -76,7 +76,7 @@ void GameController::acceptSavedTime(double savedTime) {
 void GameController::setPlayer(std::shared_ptr<Player> newPlayer) {
     if (_player) _player->destroy();
     _player = std::move(newPlayer);
-    player().setup();
+    _player->setup();
 }
 
 // The loops
@@ -95,14 +95,14 @@ void GameController::startUpdates() {
         }),
         .mapObjectLoop = GameLoop(1, [](double seconds) { city().updateVisibleMapObjects(seconds); }),
         .mapBubbleLoop = GameLoop([](double seconds) { gameLoops().updateMapBubbles(seconds); }),
-        .mapRoadworksLoop = GameLoop([](double seconds) { roadworksController().update(seconds); }),
+        .mapRoadworksLoop = GameLoop([](double seconds) { getRoadworksController().update(seconds); }),
         .unitLoop = GameLoop([](double seconds) { mapUnits().updateUnits(seconds); }),
         .paradeLoop = GameLoop([](double seconds) {
             gameLoops().updateParadeObjects(seconds);
             parade().update(seconds);
         }),
-        .peepControllerLoop = GameLoop(0.2, [](double) { peepController().update(); }),
-        .carControllerLoop = GameLoop(0.5, [](double seconds) { carController().update(seconds); }),
+        .peepControllerLoop = GameLoop(0.2, [](double) { getPeepController().update(); }),
+        .carControllerLoop = GameLoop(0.5, [](double seconds) { getCarController().update(seconds); }),
         .playerLoop = GameLoop(1, [this](double seconds) { updatePlayer(seconds); }),
         .uiLoop = GameLoop(
             1, [](double seconds) { gameLoops().updateUI(seconds); }, GameLoop::Catch::whole),
@@ -127,7 +127,7 @@ void GameController::advanceLoadTime() {
     logger.debug("... Advancing timestamps");
     // Who only comes home has lived on meanwhile.
     if (std::exchange(_isPlayerRestored, false) && _playerTime)
-        player().update(std::max(now - *_playerTime, 0.0), Player::Passing::advance);
+        _player->update(std::max(now - *_playerTime, 0.0), Player::Passing::advance);
     if (_cityTime) passTime(*_cityTime, &City::updateAllMapObjects);
     _playerTime = _cityTime = now;
 }
@@ -135,7 +135,7 @@ void GameController::advanceLoadTime() {
 void GameController::updatePlayer(double seconds) {
     followClock(*_playerTime + seconds);
     _playerTime = _cityTime = gameClock().getTime();
-    player().update(seconds);
+    _player->update(seconds);
 }
 
 /// Bought time is neither lost nor won when somebody sets the device's clock.
@@ -166,14 +166,14 @@ void GameController::stopRenderingAndObjects() {
     stopMovingObjects();
     // The last picture of the city must have been drawn.
     _coveringCity = pelk::performAfterDelay(0, [] {
-        if (auto* coloring = mapController().getMap().getFunIndicationShader()) coloring->disableShader();
+        if (auto* coloring = getMapController().getMap().getFunIndicationShader()) coloring->disableShader();
     });
 }
 
 void GameController::resumeRenderingAndObjects() {
     _objectsAreStopped = false;
     _coveringCity.stop();
-    if (auto* coloring = mapController().getMap().getFunIndicationShader()) coloring->enableShader();
+    if (auto* coloring = getMapController().getMap().getFunIndicationShader()) coloring->enableShader();
     resumeMovingObjects();
 }
 
@@ -190,7 +190,7 @@ void GameController::showChatWindow() {
 
 void GameController::hideBook() { screens().hideBook(); }
 
-void GameController::stopZOrderCoroutine() { mapController().getMap().stopZOrder(); }
+void GameController::stopZOrderCoroutine() { getMapController().getMap().stopZOrder(); }
 
 void GameController::updateAssets(int level) {
     assetDownloader().evaluate(level, [](bool success, const std::vector<std::string>& files) {

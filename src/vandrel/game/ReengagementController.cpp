@@ -61,7 +61,7 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
 }
 
 void addStamina(std::vector<Notice>& notices) {
-    const double seconds = std::floor(player().timeTillStaminaRefill(Player::Refill::allPoints));
+    const double seconds = std::floor(getPlayer().timeTillStaminaRefill(Player::Refill::allPoints));
     if (seconds <= 0) return;
     logger.info("Player reengagement in", seconds, "seconds");
     notices.push_back({.category = "PARADE_REFRESH",
@@ -81,7 +81,7 @@ void ReengagementController::scheduleReengagements() {
     withdraw();
     logger.info("Setting up reengagement notifications");
     std::vector<Notice> notices;
-    if (player().isGuesting()) {
+    if (getPlayer().isGuesting()) {
         for (Notice notice : _leftAtHome) {
             notice.time -= gameClock().getTime() - _leftAt;
             if (notice.time > 0) notices.push_back(std::move(notice));
@@ -133,7 +133,7 @@ void ReengagementController::registerForPush() {
 void ReengagementController::handleEvent(const quarlo::Event& event) {
     // Another account's city may come without a start of the app.
     if (event == GameEvents::STARTUP) withdraw();
-    if (player().isGuesting()) return;
+    if (getPlayer().isGuesting()) return;
     if (event == GameEvents::STARTUP) return registerForPush();
     _leftAtHome = noticesOfOwnCity();
     _leftAt = gameClock().getTime();

@@ -34,6 +34,6 @@ private:
     pelk::WhileAlive _whileAlive;
 };
 
-[[nodiscard]] ReengagementController& reengagementController();
+[[nodiscard]] ReengagementController& getReengagementController();
 
 }  // namespace vandrel

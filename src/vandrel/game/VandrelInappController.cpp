@@ -163,10 +163,10 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
     }
     // Until the gems are safe the store has to remember the purchase: the player may yet choose the server's
     // copy of the city, which lacks them.
-    syncController().afterSending([purchase, owner = std::weak_ptr(gameController().getPlayer())] {
+    getSyncController().afterSending([purchase, owner = std::weak_ptr(gameController().getPlayer())] {
         if (owner.lock() == gameController().getPlayer()) store().finalize(purchase);
     });
-    syncController().save();
+    getSyncController().save();
 }
 
 void VandrelInappController::end(const std::string& productId) {

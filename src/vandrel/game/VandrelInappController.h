@@ -68,6 +68,6 @@ private:
     pelk::WhileAlive _whileAlive;
 };
 
-[[nodiscard]] VandrelInappController& inappController();
+[[nodiscard]] VandrelInappController& getInappController();
 
 }  // namespace vandrel

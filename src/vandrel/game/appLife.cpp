@@ -39,7 +39,7 @@ void rateNow() {
     if (services.iosAppId.empty()) {
         logger.error("no app id for rating!");
     } else if (openPage(services.rateApp.urlIos)) {
-        player().hasRated();
+        getPlayer().hasRated();
     }
 }
 
@@ -51,12 +51,12 @@ void askToLeave() {
 
 bool isRatingDue() {
     const RateAppSettings& settings = tables().services.rateApp;
-    const Player::AppRateInfo& info = player().getAppRateInfo();
+    const Player::AppRateInfo& info = getPlayer().getAppRateInfo();
     if (info.hasRated || !settings.enabled || info.dismissedRateCount >= settings.laterLimit) return false;
     const double waited = info.lastDismissedRateTimestamp
                               ? gameClock().getTime() - *info.lastDismissedRateTimestamp
                               : settings.daysApart * pelk::secondsInDay;
-    return waited >= settings.daysApart * pelk::secondsInDay && player().getLevel() >= settings.minLevel;
+    return waited >= settings.daysApart * pelk::secondsInDay && getPlayer().getLevel() >= settings.minLevel;
 }
 
 }  // namespace
@@ -79,25 +79,25 @@ void GameController::saveOnMemoryWarning() {
     if (_lastMemorySave && std::abs(gameClock().getTime() - *_lastMemorySave) < secondsBetweenMemorySaves)
         return;
     _lastMemorySave = gameClock().getTime();
-    syncController().save();
+    getSyncController().save();
 }
 
 void GameController::start(Ready ready) {
     if (ready == Ready::yes) _gameIsReady = true;
     if (!_gameIsReady) return;
-    syncController().start();
+    getSyncController().start();
     loginController().login();
-    reengagementController().withdraw();
+    getReengagementController().withdraw();
     if (ready == Ready::yes && quarlo::system().getPlatformId() == "android")
         pelk::platform().device.onBackButton = _whileAlive(askToLeave);
 }
 
 void GameController::stop() {
     if (!_gameIsReady) return;
-    syncController().stop();
+    getSyncController().stop();
     loginController().stop();
     stopUpdates();
-    reengagementController().scheduleReengagements();
+    getReengagementController().scheduleReengagements();
 }
 
 bool GameController::tryToUpdate() {
@@ -125,7 +125,7 @@ bool GameController::tryToUpdate() {
 void GameController::rateApp() {
     if (!isRatingDue()) return;
     // Counts already, so that nobody is asked twice before the answer.
-    player().denyAppRate();
+    _player->denyAppRate();
     screens().showMessage(
         {.title = tr("POPUP_RATE_TITLE", "Rate our app"),
          .text = tr("POPUP_RATE_DESC",

@@ -46,8 +46,8 @@ constexpr const char* leftAt = "leftAt";
 
 void appendCity(Json& record, Json structures) {
     append(record, "mapobjects", std::move(structures));
-    append(record, "roadworks", quarlo::saved(roadworksController().getRoadworks()));
-    append(record, "protesters", quarlo::saved(protestersController().getProtesters()));
+    append(record, "roadworks", quarlo::saved(getRoadworksController().getRoadworks()));
+    append(record, "protesters", quarlo::saved(getProtestersController().getProtesters()));
 }
 
 }  // namespace
@@ -62,13 +62,13 @@ int GameController::versionCode() {
 Json GameController::serialize() const {
     constexpr std::size_t mostMembers = 16;
     Json record = quarlo::makeRecord(mostMembers);
-    append(record, "player", quarlo::saved(player()));
+    append(record, "player", quarlo::saved(*_player));
     quarlo::PackedList structures(city().getMapObjects().size());
     for (const auto& structure : city().getMapObjects()) structures.add(quarlo::saved(*structure));
     for (const Json& unread : city().getUnread()) structures.add(unread);
     appendCity(record, structures.take());
     append(record, "defaultClub", quarlo::saved(*_defaultClub));
-    append(record, "book", quarlo::saved(book()));
+    append(record, "book", quarlo::saved(*_book));
     append(record, "versionCode", versionCode());
     append(record, "time", _playerTime.value_or(gameClock().getTime()));
     return record;
@@ -90,15 +90,15 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     clearMap();  // while the player to whom it belongs is still there
     record.read("defaultClub", _defaultClub);
     std::shared_ptr<Player> savedPlayer;
-    const bool isKept = player().isDeserializationIgnored();
-    player().ignoreDeserialization(false);
+    const bool isKept = _player->isDeserializationIgnored();
+    _player->ignoreDeserialization(false);
     if (!isKept && record.read("player", savedPlayer)) {
         logger.debug("... Setting player data");
         setPlayer(std::move(savedPlayer));
     }
     _book = std::make_shared<Book>();
     record.read("book", _book);
-    book().setup();
+    _book->setup();
 
     setCity(std::make_shared<City>());
     readCity(record);
@@ -128,11 +128,11 @@ pelk::Task GameController::fillCity() {
     }
     for (const auto& works : arrivals.roadworks) {
         const bool stands =
-            !works->isDone() && roadworksController().addRoadworks(works, works->getCellPos());
+            !works->isDone() && getRoadworksController().addRoadworks(works, works->getCellPos());
         if (!stands) works->destroy();
     }
     for (const auto& group : arrivals.protesters) {
-        if (!protestersController().addProtesters(group, group->getCellPos())) group->destroy();
+        if (!getProtestersController().addProtesters(group, group->getCellPos())) group->destroy();
     }
 
     // A construction that could not be restored gives its builder back.
@@ -145,8 +145,8 @@ pelk::Task GameController::fillCity() {
     quarlo::events().fire(CityFilled());
 
     logger.debug("... Initializing grid");
-    mapController().getMap().initGrid();
-    mapController().updateFunLocations();
+    getMapController().getMap().initGrid();
+    getMapController().updateFunLocations();
     logger.debug("Deserialize Done");
 }
 
@@ -157,11 +157,11 @@ void GameController::setCity(std::shared_ptr<City> city) {
 
 void GameController::clearStreets() {
     parade().abandon();
-    carController().removeAllCars();
-    peepController().clear();
-    keyController().clear();
-    protestersController().clear();
-    roadworksController().clear();
+    getCarController().removeAllCars();
+    getPeepController().clear();
+    getKeyController().clear();
+    getProtestersController().clear();
+    getRoadworksController().clear();
 }
 
 pelk::Task GameController::clearMapSlowly() {

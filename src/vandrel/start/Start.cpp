@@ -128,7 +128,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     _questNotes.emplace();
     answerGame(screens());
-    _cityScreens.emplace(hudController().getLayer());
+    _cityScreens.emplace(getHudController().getLayer());
     _tutorial.emplace();
     // What is drawn for the first time takes long: first the buttons, then the city, then what lies over it.
     co_await pelk::nextFrame();
@@ -136,7 +136,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     showMap();
     co_await pelk::nextFrame();
-    mapController().getMap().showColoring();
+    getMapController().getMap().showColoring();
     co_await pelk::nextFrame();
     prepareFigures();
     co_await pelk::nextFrame();
@@ -233,7 +233,7 @@ void Start::prepareFigures() {
 pelk::Task Start::prepareDevice() {
     (void)pelk::platform().renderer.drawOnce({1, 1}, {});
     co_await pelk::nextFrame();
-    const auto blurring = hudController().getLayer()->blur->start();
+    const auto blurring = getHudController().getLayer()->blur->start();
     co_await pelk::nextFrame();
     co_await pelk::nextFrame();
 }
@@ -262,11 +262,11 @@ void Start::giveQuests() {
                                  [&quests] {
                                      quests.start();
                                      // In a friend's city they count on, but teach nothing.
-                                     quests.ignoreDeserialization(player().isGuesting());
+                                     quests.ignoreDeserialization(getPlayer().isGuesting());
                                      attemptReportLoginEvent();
                                      const bool isTutorialOver =
                                          quests.isQuestCompleted(tables().quests.ftueId);
-                                     if (isTutorialOver) player().verifyStepEightPermanentTriggers();
+                                     if (isTutorialOver) getPlayer().verifyStepEightPermanentTriggers();
                                  },
                              .pause =
                                  [&quests] {
@@ -281,17 +281,17 @@ void Start::showMap() {
     camera.setForceBound(true);
     // One slow frame must not make the city jump under the finger.
     camera.getState().setDeltaTimeFunction([] { return gameClock().getSmoothDeltaTime(); });
-    camera.setLayers(mapController().getMapLayers());
+    camera.setLayers(getMapController().getMapLayers());
     camera.centerCameraPosition();
 
-    quarlo::LayerList layers = mapController().getVisibleLayers();
+    quarlo::LayerList layers = getMapController().getVisibleLayers();
     for (const auto& layer : _ui->getLayers()) layers.push_back(layer);
     quarlo::renderService().setLayers(std::move(layers));
     quarlo::renderService().getMainFrameBuffer()->getBuffer()->setClearColor(sea);
 
     quarlo::TouchInputService& touches = quarlo::touchInputService();
     touches.addTouchReceiver(*_ui);
-    touches.addTouchReceiver(mapController());
+    touches.addTouchReceiver(getMapController());
     touches.addTouchReceiver(camera);
     touches.start();
 }

@@ -40,8 +40,8 @@ bool isLessonSpeaking() {
 }
 
 bool canStart(const Explanation& row) {
-    if (isLessonSpeaking() || (row.notWhileGuesting && player().isGuesting())) return false;
-    if (!row.trigger.empty() && !player().getPermanentTrigger(row.trigger)) return false;
+    if (isLessonSpeaking() || (row.notWhileGuesting && getPlayer().isGuesting())) return false;
+    if (!row.trigger.empty() && !getPlayer().getPermanentTrigger(row.trigger)) return false;
     return row.duringParade || !parade().flotilla();
 }
 
@@ -56,7 +56,7 @@ void start(const Explanation& row) {
 FTUEController::FTUEController() : _explanations(readExplanations()) { events().addEventHandler(*this); }
 
 void FTUEController::handleEvent(const Event& event) {
-    if (!player().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
+    if (!getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
     if (const auto* completed = event.as<CompletedAchievement>()) {
         const std::string id = completed->quest->getId();
         if (!_explanations.contains(id)) return;
@@ -65,11 +65,11 @@ void FTUEController::handleEvent(const Event& event) {
         return;
     }
     const Explanation* row = _explanations.find(event.getName());
-    if (!row || player().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id))
+    if (!row || getPlayer().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id))
         return;
     if (canStart(*row)) start(*row);
 }
 
-void FTUEController::markAsCompleted(const std::string& id) { player().markFTUETaskAsCompleted(id); }
+void FTUEController::markAsCompleted(const std::string& id) { getPlayer().markFTUETaskAsCompleted(id); }
 
 }  // namespace vandrel

@@ -41,7 +41,7 @@ std::shared_ptr<FingerSwipe> FingerSwipe::show(const std::vector<SwipePath>& pat
     return finger;
 }
 
-FingerSwipe::FingerSwipe() : GameObject(mapController().getMap().getObjectLayer()) {
+FingerSwipe::FingerSwipe() : GameObject(getMapController().getMap().getObjectLayer()) {
     loadConfig(ID, tables().overlays.ftueFinger);
     setPriority(priority);
 }
@@ -49,7 +49,7 @@ FingerSwipe::FingerSwipe() : GameObject(mapController().getMap().getObjectLayer(
 void FingerSwipe::setPath(const std::vector<SwipePath>& path) {
     _gestures.clear();
     _gesture = _point = 0;
-    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
+    const quarlo::MapGeometry& geometry = getMapController().getMap().getGeometry();
     for (const SwipePath& way : path) {
         Gesture& gesture = _gestures.emplace_back(Gesture{{}, way.direction});
         for (const Cell cell : cornersOf(way.cells))

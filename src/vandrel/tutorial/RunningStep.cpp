@@ -26,7 +26,7 @@ bool isAboutPopup(const Step& step) {
 
 void askForNotifications() {
     pelk::performAfterDelay(0, [] {
-        if (syncController().canDisplayNotifications() && !gameClient().isOffline())
+        if (getSyncController().canDisplayNotifications() && !gameClient().isOffline())
             gameClient().getNotifications();
     });
 }
@@ -36,7 +36,7 @@ void askForNotifications() {
 RunningStep::RunningStep(const Step& step, std::function<bool()> isDone)
     : _step(step),
       _stage{.isDone = std::move(isDone), .mapArrow = step.mapArrow.cell},
-      _notificationsHold(syncController().holdNotifications()) {
+      _notificationsHold(getSyncController().holdNotifications()) {
     begin();
     giveWay();
     _following = quarlo::GameLoop([this](double) { follow(); });

@@ -24,7 +24,7 @@ std::optional<pelk::Vec2> ScreenArrow::findButton() const {
     const pelk::Prop* slot =
         element && element->isShowing() ? element->getPropBySlot(_settings.link[1]) : nullptr;
     if (!slot) return std::nullopt;
-    const bool isOfHud = element->getLayer() == hudController().getLayer();
+    const bool isOfHud = element->getLayer() == getHudController().getLayer();
     if (isOfHud && getWindowController().getShown()) return std::nullopt;
     return element->getLayer()->worldToWnd(slot->getWorldLoc());
 }

@@ -37,9 +37,9 @@ Tutorial::Tutorial() {
         if (steps.empty()) return task;
         return std::make_shared<TutorialTaskWrapper>(std::move(task), std::move(steps));
     };
-    structureUpgrader().getTutorialTime = []() -> std::optional<double> {
+    getStructureUpgrader().getTutorialTime = []() -> std::optional<double> {
         if (quarlo::achievementService().isQuestCompleted(tables().quests.constructionTimerFtueId)) return {};
-        return player().getPermanentTriggerNumber(PermanentTriggers::USE_FULL_CONSTRUCTION_TIME);
+        return getPlayer().getPermanentTriggerNumber(PermanentTriggers::USE_FULL_CONSTRUCTION_TIME);
     };
 }
 

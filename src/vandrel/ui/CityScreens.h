@@ -19,14 +19,14 @@ namespace vandrel {
 struct CityScreens {
     explicit CityScreens(const std::shared_ptr<pelk::Layer>& hudLayer)
         : market(hudLayer), selection(hudLayer) {
-        const auto friends = std::make_shared<FriendsController>(hudController());
-        hudController().neighbours.friends = friends;
-        hudController().neighbours.friendsController = friends.get();
+        const auto friends = std::make_shared<FriendsController>(getHudController());
+        getHudController().neighbours.friends = friends;
+        getHudController().neighbours.friendsController = friends.get();
         friends->show(hudLayer);
         doors.emplace(friends->getChatWindowController());
-        hudController().neighbours.onPanels = whileAlive(
+        getHudController().neighbours.onPanels = whileAlive(
             [this](bool isShown) { isShown ? residentReceiver.start() : residentReceiver.stop(); });
-        hudController().neighbours.onPanels(hudController().isShowing());
+        getHudController().neighbours.onPanels(getHudController().isShowing());
         paradeRequestReceiver.start();
     }
 

@@ -33,9 +33,9 @@ UIController& uiController() {
 WindowController& getTutorialController() { return uiController().getTutorialController(); }
 WindowController& getPopupController() { return uiController().getPopupController(); }
 WindowController& getWindowController() { return uiController().getWindowController(); }
-NotificationController& notificationController() { return uiController().getNotificationController(); }
-HudController& hudController() { return uiController().getHudController(); }
-ParadeController& paradeController() { return uiController().getParadeController(); }
+NotificationController& getNotificationController() { return uiController().getNotificationController(); }
+HudController& getHudController() { return uiController().getHudController(); }
+ParadeController& getParadeController() { return uiController().getParadeController(); }
 BookScreen& bookScreen() { return uiController().getBookScreen(); }
 
 UIController::UIController()

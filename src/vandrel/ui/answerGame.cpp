@@ -65,7 +65,7 @@ void answerGame(Screens& screens) {
     screens.offerChatSquareReward = [] {
         const auto quest = quarlo::achievementService().getQuest(tables().quests.chatOpenedFtueId);
         const bool isClaimable = quest && quest->isClaimable();
-        if (isClaimable) hudController().neighbours.openQuests();
+        if (isClaimable) getHudController().neighbours.openQuests();
         return isClaimable;
     };
 }

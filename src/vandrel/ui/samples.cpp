@@ -63,7 +63,7 @@ void openMessage() {
 
 void openRoadworks() {
     static std::shared_ptr<Roadworks> roadworks;  // the offer lasts as long as they do
-    roadworks = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
+    roadworks = std::make_shared<Roadworks>(getMapController().getMap().getObjectLayer());
     roadworks->setAppearTime(gameClock().getTime());
     roadworks->setRemovalTime(gameClock().getTime() + 24 * 60 * 60);
     Screen::open<RoadworksPopup>(roadworks);
@@ -83,7 +83,7 @@ void openMissionCard(MissionCard::TextType about) {
 
 /// With the mayor's picture, which is drawn long before a player comes here.
 void withMayor(std::function<void()> open) {
-    if (!hudController().neighbours.getAvatarPicture().empty()) return open();
+    if (!getHudController().neighbours.getAvatarPicture().empty()) return open();
     quarlo::events().listen({HudNeighbours::avatarPrerendered}, [open = std::move(open)](const auto&) {
         open();
         return quarlo::Events::Then::stop;
@@ -95,7 +95,7 @@ void openLevelUp() {
 }
 
 void openParadeResult() {
-    const auto neverRan = std::make_shared<Flotilla>(mapController().getMap(), parade());
+    const auto neverRan = std::make_shared<Flotilla>(getMapController().getMap(), parade());
     neverRan->sectionSpreadFun(1234567);
     Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan}, [] {});
 }
@@ -143,11 +143,11 @@ void openFriends() {
 }
 
 void openRoadDesigner() {
-    const auto leave = [] { hudController().popBottomHud(); };
+    const auto leave = [] { getHudController().popBottomHud(); };
     const auto designer = std::make_shared<RoadDesigner>();
     designer->setOnDoneCallback(leave);
     designer->setOnCancelCallback(leave);
-    hudController().pushBottomHud(designer, {.canSelect = false});
+    getHudController().pushBottomHud(designer, {.canSelect = false});
     designer->start();
 }
 

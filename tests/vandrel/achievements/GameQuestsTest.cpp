@@ -34,7 +34,7 @@ protected:
 
     /// A parade of so many floats.
     std::shared_ptr<Flotilla> run(int floats) {
-        const auto flotilla = std::make_shared<Flotilla>(mapController().getMap(), game.parade);
+        const auto flotilla = std::make_shared<Flotilla>(getMapController().getMap(), game.parade);
         for (int i = 0; i < floats; ++i) {
             flotilla->addSection(std::make_shared<Section>(*flotilla, *tables().floats.find("_80s_1")));
         }
@@ -63,14 +63,14 @@ protected:
         }
     }
     void upgrade(const char* from, const char* to, bool different = false) {
-        StructureFactory factory(mapController().getMap());
+        StructureFactory factory(getMapController().getMap());
         const auto old = factory.create(from), upgraded = factory.create(to);
         fire(StructureUpgraded{old, upgraded, different});
         old->destroy();
         upgraded->destroy();
     }
     void build(const char* id) {
-        const auto built = StructureFactory(mapController().getMap()).create(id);
+        const auto built = StructureFactory(getMapController().getMap()).create(id);
         fire(StructureBuilt{built});
         built->destroy();
     }
@@ -117,7 +117,7 @@ TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
     const quarlo::QuestTable table = questTable(tables().quests);
     service.initConfig(table);
     for (const quarlo::QuestRecord& quest : table.quests) EXPECT_TRUE(service.getQuest(quest.id)) << quest.id;
-    while (playerLevel() < 3) player().advanceLevel();
+    while (playerLevel() < 3) getPlayer().advanceLevel();
     service.start();
     EXPECT_EQ(service.getCurrentQuestIds().size(), 3);
 }
@@ -298,7 +298,7 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
     giveAll();
     for (const char* trigger : {PermanentTriggers::USE_FULL_PARADE_SPEED, PermanentTriggers::USE_FLOTILLA_FUN,
                                 PermanentTriggers::CAN_SPAWN_KEYS}) {
-        player().setPermanentTrigger(trigger);
+        getPlayer().setPermanentTrigger(trigger);
     }
     const PowerupRecord time = *tables().powerups.find("time");
     tablesToChange().powerups = {};
@@ -306,11 +306,11 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
     tablesToChange().misc.snakePowerupsCount = 10;
     for (const auto& [kind, cell] :
          {std::pair("crown", Cell{0, 26}), {"apple", {0, 28}}, {"crown", {0, 30}}}) {
-        ASSERT_TRUE(keyController().addKey(keyController().createKey(*tables().keys.find(kind)), cell));
+        ASSERT_TRUE(getKeyController().addKey(getKeyController().createKey(*tables().keys.find(kind)), cell));
     }
     tablesToChange().protesters.levelGate = 0;
     tablesToChange().protesters.minHealth = tablesToChange().protesters.maxHealth = 1;
-    ASSERT_TRUE(protestersController().createProtesters({1, 40}));
+    ASSERT_TRUE(getProtestersController().createProtesters({1, 40}));
     place("small_living_house_a_1", {-4, 34});
 
     const double metres = runParade({"mayor", "_80s_1", "_80s_2"});
@@ -332,15 +332,15 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
 
 TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
     giveAll();
-    while (playerLevel() < 10) player().advanceLevel();
-    player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
+    while (playerLevel() < 10) getPlayer().advanceLevel();
+    getPlayer().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
     wallet().addCoins(1e6);
     kind("park", "structure", {1, 1}).funCircleScale = 10;
     place<Structure>("park", {-8, 44});
 
-    ASSERT_TRUE(structureBuyer().start("trees_1_decor"));
-    structureBuyer().setPosition({-6, 40});
-    ASSERT_TRUE(structureBuyer().confirm());
+    ASSERT_TRUE(getStructureBuyer().start("trees_1_decor"));
+    getStructureBuyer().setPosition({-6, 40});
+    ASSERT_TRUE(getStructureBuyer().confirm());
     EXPECT_EQ(done("buildGreenhouse"), 1);
     EXPECT_EQ(done("buildStands"), 0);
 
@@ -350,7 +350,7 @@ TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
         fun.current = fun.maximum;
         building->setFun(fun);
         building->setOverrideBuildTime(1);
-        structureUpgrader().startUpgrade(building, upgrade);
+        getStructureUpgrader().startUpgrade(building, upgrade);
         building->completeBuilding();
         EXPECT_EQ(city().structureAt(cell)->getId(), upgrade.upgrade);
     };
@@ -383,7 +383,7 @@ TEST_F(GameQuests, EndTheTutorialsStepsWithWhatTheGameFires) {
     };
     const auto parade = [this] { runParade({"mayor"}); };
     const auto fullSpeed = [this] {
-        player().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
+        getPlayer().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
         runParade({"mayor"});
     };
     const Case cases[] = {
@@ -391,9 +391,9 @@ TEST_F(GameQuests, EndTheTutorialsStepsWithWhatTheGameFires) {
         {"it never leaves the street", reach(-4, 30), parade, false},
         {"after the tutorial nobody waits for it", reach(1, 30), fullSpeed, false},
         {"a trigger is set", waitFor("updatedPermanentTrigger", "showMoodButton"),
-         [] { player().setPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN); }, true},
+         [] { getPlayer().setPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN); }, true},
         {"another trigger is set", waitFor("updatedPermanentTrigger", "showMoodButton"),
-         [] { player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN); }, false},
+         [] { getPlayer().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN); }, false},
         {"a way of three cells", waitFor("parade_changed", 3),
          [] { quarlo::events().fire(ParadeChanged{3}); }, true},
         {"a float as a present", {{"id", "buy_flotilla"}}, [] { giftFlotilla("_80s_1"); }, true},

@@ -37,10 +37,10 @@ TEST_F(AppLifeTest, ARatingIsAskedForOnceInAWhileAndNeverDuringAPlacement) {
     };
     EXPECT_EQ(passDays(0), 1u) << "as soon as the city is there";
     EXPECT_EQ(passDays(0), 0u) << "the question still stands there";
-    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    ASSERT_TRUE(getStructureBuyer().start("trees_5_decor"));
     EXPECT_EQ(passDays(3), 0u) << "a tree is being placed";
-    structureBuyer().abort();
-    syncController().save();
+    getStructureBuyer().abort();
+    getSyncController().save();
     EXPECT_EQ(passDays(0), 1u) << "any save asks";
     EXPECT_EQ(passDays(30), 0u) << "whoever never wants to is left alone";
 }

@@ -48,7 +48,7 @@ protected:
     }
     template <class T = Building>
     std::shared_ptr<T> place(const std::string& id, Cell cell) {
-        const auto structure = StructureFactory(mapController().getMap()).create(id);
+        const auto structure = StructureFactory(getMapController().getMap()).create(id);
         city().addMapObject(structure, cell);
         return std::dynamic_pointer_cast<T>(structure);
     }

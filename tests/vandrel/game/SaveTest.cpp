@@ -48,7 +48,7 @@ protected:
     void look(Cell cell) {
         quarlo::CameraController& camera = quarlo::cameraController();
         camera.stopAllCoroutines();
-        camera.lookAt(mapController().getMap().getGeometry().getWorldPosFromCell(cell), 0.5);
+        camera.lookAt(getMapController().getMap().getGeometry().getWorldPosFromCell(cell), 0.5);
         runFrames(2);
     }
 };
@@ -69,20 +69,20 @@ TEST_F(SaveTest, WhatWasEarnedBeforeAPlacementOutlivesTheAppThatEndsDuringIt) {
     open();
     wallet().addCoins(123);
     const double coins = wallet().getCoins();
-    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    ASSERT_TRUE(getStructureBuyer().start("trees_5_decor"));
     leave();
     open();
     EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_EQ(city().getMapObjects().size(), 2u) << "nobody has paid for the tree";
-    EXPECT_FALSE(structureBuyer().isBuying());
+    EXPECT_FALSE(getStructureBuyer().isBuying());
 }
 
 TEST_F(SaveTest, WhatWasPaidForStandsAlsoWhenTheAppIsKilledRightAfter) {
     beforeStart = [] { tablesToChange().structures.find("trees_5_decor")->minLevel = 0; };
     open();
-    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
-    structureBuyer().setPosition({10, 43});
-    ASSERT_TRUE(structureBuyer().confirm());
+    ASSERT_TRUE(getStructureBuyer().start("trees_5_decor"));
+    getStructureBuyer().setPosition({10, 43});
+    ASSERT_TRUE(getStructureBuyer().confirm());
     const double coins = wallet().getCoins();
     kill();
     open();
@@ -93,7 +93,7 @@ TEST_F(SaveTest, WhatWasPaidForStandsAlsoWhenTheAppIsKilledRightAfter) {
 TEST_F(SaveTest, AScreenThatWasClosedStaysSoWhenTheAppIsKilledRightAfter) {
     open();
     setActionState(ActionStates::MoodPopup);
-    syncController().save();
+    getSyncController().save();
     kill();
     open();
     EXPECT_EQ(actionState().state, ActionStates::MoodPopup) << "this one was still open";
@@ -107,7 +107,7 @@ TEST_F(SaveTest, AScreenThatWasClosedStaysSoWhenTheAppIsKilledRightAfter) {
 TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {
     open();
     const double coins = wallet().getCoins();
-    player().advanceLevel();
+    getPlayer().advanceLevel();
     for (int start = 0; start < 2; ++start) {
         leave();
         open();
@@ -172,7 +172,7 @@ TEST_F(SaveTest, ServicesAboveTheGameAreSavedAndRestBetweenCities) {
     diary.pages = 99;
     open();
     EXPECT_EQ(diary.pages, 7);
-    syncController().save();
+    getSyncController().save();
     diary.pages = 8;
     cityLoader().reload();
     while (!cityLoader().isCityLoaded()) runFrames(1);
@@ -232,7 +232,7 @@ TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"asked to save, and killed",
          [&] {
-             syncController().save();
+             getSyncController().save();
              kill();
          }},
         {"paused and killed", [&] { leave(); }},
@@ -333,7 +333,7 @@ TEST_F(SaveTest, AFullDiskIsToldOnceAndTheOldCityStays) {
     // Nobody can write a file where a folder lies.
     fs::create_directories(documents() + "user_data.json.new/full");
     for (int i = 0; i < 3; ++i) {
-        syncController().save();
+        getSyncController().save();
         platform.fileWriter.finish();
         runFrames(1);
     }
@@ -361,14 +361,14 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
     };
     for (const Case& c : cases) {
         open();
-        player().fillStamina();
-        player().useStamina();
-        player().setIAPVenueBoost(2, gameClock().getTime() + hour);
-        keyController().clear();  // one may lie there
-        const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
+        getPlayer().fillStamina();
+        getPlayer().useStamina();
+        getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour);
+        getKeyController().clear();  // one may lie there
+        const auto works = std::make_shared<Roadworks>(getMapController().getMap().getObjectLayer());
         works->setAppearTime(gameClock().getTime());
         works->setRemovalTime(gameClock().getTime() + hour);
-        ASSERT_TRUE(roadworksController().addRoadworks(works, {1, 30}));
+        ASSERT_TRUE(getRoadworksController().addRoadworks(works, {1, 30}));
         const double coins = wallet().getCoins();
         gameController().stop();
         now += c.shift;
@@ -377,15 +377,15 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
         } else {
             open();
         }
-        EXPECT_EQ(player().getStamina(), player().getMaxStamina() - 1) << c.name;
+        EXPECT_EQ(getPlayer().getStamina(), getPlayer().getMaxStamina() - 1) << c.name;
         EXPECT_EQ(wallet().getCoins(), coins) << c.name;
-        EXPECT_EQ(player().getIAPVenueBoost().multiplier, 2) << c.name;
-        EXPECT_NEAR(player().getIAPVenueBoost().endTime - gameClock().getTime(), hour, 1) << c.name;
-        ASSERT_EQ(roadworksController().getRoadworks().size(), 1u) << c.name;
-        EXPECT_NEAR(roadworksController().getRoadworks().front()->getRemovalTime(),
+        EXPECT_EQ(getPlayer().getIAPVenueBoost().multiplier, 2) << c.name;
+        EXPECT_NEAR(getPlayer().getIAPVenueBoost().endTime - gameClock().getTime(), hour, 1) << c.name;
+        ASSERT_EQ(getRoadworksController().getRoadworks().size(), 1u) << c.name;
+        EXPECT_NEAR(getRoadworksController().getRoadworks().front()->getRemovalTime(),
                     gameClock().getTime() + hour, 1)
             << c.name;
-        roadworksController().clear();
+        getRoadworksController().clear();
         leave();
         now -= c.shift;
     }
@@ -400,7 +400,7 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     };
     for (const bool isPaused : {true, false}) {
         open();
-        player().setIAPVenueBoost(2, gameClock().getTime() + hour);
+        getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour);
         const auto venue = [this] { return std::dynamic_pointer_cast<Venue>(city().structureAt({10, 44})); };
         look({10, 44});
         const double coins = venue()->getCoins();
@@ -412,7 +412,7 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
             open();
         }
         EXPECT_NEAR(venue()->getCoins() - coins, (2 + 1 + 1) * 60 * perMinute, 2) << "paused: " << isPaused;
-        EXPECT_EQ(player().getIAPVenueBoost().multiplier, 1);
+        EXPECT_EQ(getPlayer().getIAPVenueBoost().multiplier, 1);
         leave();
     }
 }
@@ -461,8 +461,8 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
     for (const Case& c : cases) {
         open();
         look(seen);
-        player().fillStamina();
-        player().useStamina();
+        getPlayer().fillStamina();
+        getPlayer().useStamina();
         sectionInventory().addItem("_80s_1")->startConstructionTimer(hour);
         const auto isBuilding = [](Cell cell) { return city().structureAt(cell)->isConstructing(); };
         for (const Cell cell : {seen, unseen}) {
@@ -470,11 +470,11 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
             city().structureAt(cell)->startConstructionTimer(hour);
         }
         c.goAway();
-        EXPECT_EQ(player().getStamina() == player().getMaxStamina(), c.isPlayerOlder) << c.way;
+        EXPECT_EQ(getPlayer().getStamina() == getPlayer().getMaxStamina(), c.isPlayerOlder) << c.way;
         EXPECT_NE(sectionInventory().getItems().back()->isConstructing(), c.isPlayerOlder) << c.way;
         EXPECT_FALSE(isBuilding(seen)) << c.way;
         EXPECT_NE(isBuilding(unseen), c.isUnseenHouseOlder) << c.way;
-        syncController().save();
+        getSyncController().save();
         EXPECT_FALSE(isBuilding(unseen)) << c.way << ", and then it was saved";
         leave();
     }
@@ -482,7 +482,7 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
 
 TEST_F(SaveTest, NothingIsSavedBetweenStopAndStart) {
     open();
-    syncController().save();
+    getSyncController().save();
     gameController().stop();
     const Json saved = savedGame();
     now += 500;

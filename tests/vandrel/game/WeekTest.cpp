@@ -43,7 +43,7 @@ protected:
             for (const std::string& id : successors.own) {
                 const UpgradeData upgrade{.upgrade = id};
                 if (whyNotUpgrade(*building) || whyNotUpgrade(*building, upgrade)) continue;
-                structureUpgrader().startUpgrade(building, upgrade);
+                getStructureUpgrader().startUpgrade(building, upgrade);
                 break;
             }
         }
@@ -90,8 +90,8 @@ TEST_F(WeekTest, ACityGrowsFromDayToDay) {
             EXPECT_GE(wallet().getCoins(), 0);
             EXPECT_EQ(busyBuilders(), constructions());
         }
-        player().advanceLevel();
-        player().dequeueLevelupPopup();
+        getPlayer().advanceLevel();
+        getPlayer().dequeueLevelupPopup();
         play(3);
         city().countStats();
         EXPECT_GE(city().getUpgradedBuildingCount(), upgraded);

@@ -25,7 +25,7 @@ protected:
     }
     [[nodiscard]] static Billboard& placeBillboard() {
         const auto placed = std::dynamic_pointer_cast<Billboard>(
-            StructureFactory(mapController().getMap()).create("billboard_01"));
+            StructureFactory(getMapController().getMap()).create("billboard_01"));
         city().addMapObject(placed, Cell{10, 30 + static_cast<int>(billboards().size()) * 4});
         return *placed;
     }

@@ -62,13 +62,13 @@ TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
 
     // The answer comes while the player is placing something.
     offered = heard = 0;
-    ASSERT_TRUE(structureBuyer().start("trees_5_decor"));
+    ASSERT_TRUE(getStructureBuyer().start("trees_5_decor"));
     delayServersNextAnswer(2 * day);
     gameClient().getServerTimestamp();
     ASSERT_TRUE(until([&] { return heard > 0; }));
     runFrames(2);
     EXPECT_EQ(offered, 0);
-    structureBuyer().abort();
+    getStructureBuyer().abort();
     EXPECT_TRUE(until([&] { return offered == 2; }));
 }
 

@@ -102,7 +102,7 @@ TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
     tellFriends(30);
     ASSERT_TRUE(refresh());
     EXPECT_EQ(strollers(), 20) << "so many come at a time";
-    for (int i = 0; i < 30; ++i) chatSquare().updateFriendPeeps();
+    for (int i = 0; i < 30; ++i) getChatSquare().updateFriendPeeps();
     EXPECT_EQ(strollers(), 30);
     tellFriends(3);
     ASSERT_TRUE(refresh());

@@ -127,7 +127,7 @@ TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     const double coins = wallet().getCoins();
     townhall->wish("drop statePushed");
     now += 10;
-    syncController().save();
+    getSyncController().save();
     townhall->wish("cut everybody");
     ASSERT_TRUE(until([] { return gameClient().isOffline(); }));
     ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, hurried)) << "it tries again after a while";

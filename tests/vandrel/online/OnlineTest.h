@@ -92,7 +92,7 @@ protected:
         now += 10;
         wallet().addCoins(coins);
         const int before = pushes;
-        syncController().save();
+        getSyncController().save();
         ASSERT_TRUE(until([&] { return pushes > before; }));
     }
     /// Each device has an account of its own.

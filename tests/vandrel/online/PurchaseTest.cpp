@@ -34,7 +34,7 @@ protected:
         ASSERT_TRUE(plays());
     }
     void buy(const char* product = bag) {
-        inappController().buyItem(product, [this] { ++ended; });
+        getInappController().buyItem(product, [this] { ++ended; });
     }
     [[nodiscard]] bool isFinished(std::size_t count) {
         return until([&] { return finished.size() >= count; });
@@ -66,7 +66,7 @@ TEST_F(PurchaseTest, GemsComeExactlyOnceWheneverTheAppEnds) {
          }},
         {"before the gems are saved",
          [&] {
-             const auto hold = syncController().holdSaving();
+             const auto hold = getSyncController().holdSaving();
              const double before = wallet().getPremium();
              ASSERT_TRUE(until([&] { return wallet().getPremium() > before; }));
              kill();

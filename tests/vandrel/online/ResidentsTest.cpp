@@ -55,7 +55,7 @@ protected:
         return until([&] { return hasAnswered; }) && notes.empty();
     }
     /// Nothing that happens from now on is kept.
-    void stopSaving() { savingHold = syncController().holdSaving(); }
+    void stopSaving() { savingHold = getSyncController().holdSaving(); }
     void invite() {
         Candidate stranger{invited, {}};
         bool isFound = false;

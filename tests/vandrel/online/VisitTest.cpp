@@ -92,7 +92,7 @@ TEST_F(OnlineVisitTest, AGameThatEndsDuringAVisitWasNeverAway) {
     const double coins = wallet().getCoins();
     ASSERT_TRUE(visit());
     guestAt(home)->addImprovedFun(30);
-    syncController().save();
+    getSyncController().save();
     kill();
     launch();
     ASSERT_TRUE(plays());
@@ -136,7 +136,7 @@ TEST_F(OnlineVisitTest, AServerThatClosesDuringAVisitCostsNothing) {
     const bool isStillThere = isGuesting();
     visits().returnHome();
     const bool isOwnCity = until([] { return !isGuesting() && cityLoader().isCityLoaded(); });
-    syncController().save();
+    getSyncController().save();
     kill();
     SetUpTestSuite();
     framework.config.game.server.url = townhall->url();

@@ -43,7 +43,7 @@ TEST_F(Banners, TellOfAFloatWhenTheLastBuildingForItStands) {
 TEST_F(Banners, TakeTurnsInTheOrderInWhichTheyCame) {
     // Behind a window and during a parade, too.
     getWindowController().push(std::make_shared<quarlo::UIElement>());
-    mapController().setShowsParade(true);
+    getMapController().setShowsParade(true);
     const auto first = std::make_shared<FloatUnlockNotification>("disco"),
                second = std::make_shared<FloatUnlockNotification>("disco"),
                third = std::make_shared<FloatUnlockNotification>("disco");

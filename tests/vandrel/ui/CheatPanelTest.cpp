@@ -16,7 +16,7 @@ TEST_F(CheatPanel, GivesWhatTakesWeeksToEarn) {
     constexpr Cell cell{-6, 40};
     place("hut", cell);
     const int level = playerLevel(), builders = crew().getBuilders().free;
-    while (player().getStamina() > 0) player().useStamina();
+    while (getPlayer().getStamina() > 0) getPlayer().useStamina();
 
     const auto press = [](const char* title) {
         for (const Message::Button& button : cheatPanel().buttons) {
@@ -28,7 +28,7 @@ TEST_F(CheatPanel, GivesWhatTakesWeeksToEarn) {
 
     EXPECT_GE(wallet().getPremium(), 1000);
     EXPECT_GE(wallet().getCoins(), 100000);
-    EXPECT_EQ(player().getStamina(), player().getMaxStamina());
+    EXPECT_EQ(getPlayer().getStamina(), getPlayer().getMaxStamina());
     EXPECT_EQ(wallet().getKeys().size(), tables().keys.size());
     EXPECT_EQ(playerLevel(), level + 1);
     const auto palace = std::dynamic_pointer_cast<Building>(city().structureAt(cell));

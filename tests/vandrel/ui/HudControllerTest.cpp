@@ -34,7 +34,7 @@ protected:
         write("ui/main_screen/main_buttons_friend_city.json", empty);
         writePicture("red.png", {{quarlo::redPixel}});
         for (const char* trigger : {PermanentTriggers::SHOW_PARADE_BTN, PermanentTriggers::SHOW_QUESTS_BTN}) {
-            player().setPermanentTrigger(trigger, false);
+            getPlayer().setPermanentTrigger(trigger, false);
         }
         ui->showHud();
         takeScreens();
@@ -106,7 +106,7 @@ TEST_F(Hud, ButtonsWaitForTheirTriggers) {
     EXPECT_EQ(opened, "market ");
     EXPECT_EQ(map.lifts, 0) << "a hidden button keeps its taps";
 
-    player().setPermanentTrigger(PermanentTriggers::SHOW_PARADE_BTN);
+    getPlayer().setPermanentTrigger(PermanentTriggers::SHOW_PARADE_BTN);
     tapButton(1);
     EXPECT_EQ(opened, "market floats ");
     tap(390, 10);

@@ -30,8 +30,8 @@ protected:
     }
 
     void advance() {
-        player().advanceLevel();
-        player().dequeueLevelupPopup();
+        getPlayer().advanceLevel();
+        getPlayer().dequeueLevelupPopup();
         runFrames(70);
     }
 };
@@ -61,7 +61,7 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
         c.end();
         runFrames(70);
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
-        EXPECT_EQ(wallet().getCoins(), coins + player().getCoinsRewardForLevelUp(playerLevel())) << c.name;
+        EXPECT_EQ(wallet().getCoins(), coins + getPlayer().getCoinsRewardForLevelUp(playerLevel())) << c.name;
     }
 }
 

@@ -279,8 +279,8 @@ std::optional<Cell> findTarget(const std::string& kind) {
     const auto cellOf = [](const auto& all) {
         return all.empty() ? std::nullopt : std::optional(all.front()->getCellPos());
     };
-    if (kind == "protesters") return cellOf(protestersController().getProtesters());
-    if (kind == "roadworks") return cellOf(roadworksController().getRoadworks());
+    if (kind == "protesters") return cellOf(getProtestersController().getProtesters());
+    if (kind == "roadworks") return cellOf(getRoadworksController().getRoadworks());
     return std::nullopt;
 }
 
@@ -304,7 +304,7 @@ private:
     double worthOf(const Event& event) override {
         const auto* touched = event.as<TouchedMapObject>();
         return touched && touched->object && _cell &&
-               mapController().getMap().getObjectOnCell(*_cell) == touched->object;
+               getMapController().getMap().getObjectOnCell(*_cell) == touched->object;
     }
 
     std::optional<Cell> _cell;

@@ -50,7 +50,7 @@ std::shared_ptr<Billboard> getBillboardFromId(const std::string& clubId) {
 }
 
 void takeDown(const std::shared_ptr<Billboard>& billboard) {
-    structureSelector().deselectIfSelected(*billboard);
+    getStructureSelector().deselectIfSelected(*billboard);
     city().removeMapObject(billboard);
     billboard->destroy();
     quarlo::events().fire(WorthSaving());
@@ -63,7 +63,7 @@ void tellNotFounded() {
 }
 
 ClubInvitation invitationTo(const std::string& clubId, const std::string& clubName, int style) {
-    const auto name = socialController().getUserName();
+    const auto name = getSocialController().getUserName();
     return {.clubId = clubId,
             .clubName = clubName,
             .billboardStyle = style,
@@ -111,7 +111,7 @@ void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
 std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::string& clubId) const {
     if (!gameClient().isLoggedIn()) return Obstacle::offline;
     if (isGuesting()) return Obstacle::visiting;
-    if (structureBuyer().isBuying() || parade().isRunning()) return Obstacle::busy;
+    if (getStructureBuyer().isBuying() || parade().isRunning()) return Obstacle::busy;
     if (clubId.empty()) return {};
     const bool isJoining = std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end();
     if (isJoining || memberships().isInClub(clubId)) return Obstacle::member;
@@ -136,7 +136,7 @@ void ClubBillboards::place(Order order) {
     _orders.push_back(std::move(order));
     // The server is asked once the billboard is saved: were the game killed before, the player would be in a
     // club without having its billboard.
-    syncController().afterSave([this, number] {
+    getSyncController().afterSave([this, number] {
         const auto saved = std::ranges::find(_orders, number, &Order::number);
         if (saved == _orders.end()) return;
         saved->stage = Order::Stage::waiting;

@@ -22,7 +22,7 @@ namespace {
 bool isCell(double x, double y) { return std::abs(x) < 1e6 && std::abs(y) < 1e6; }
 
 bool build(const DefaultClubSettings& settings, quarlo::Cell cell, int rotation) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const auto billboard =
         std::dynamic_pointer_cast<Billboard>(StructureFactory(map).create("billboard_01", rotation));
     if (!billboard) return false;

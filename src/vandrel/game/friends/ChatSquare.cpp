@@ -29,7 +29,7 @@ bool isOpen() { return hasTrigger(PermanentTriggers::CHAT_SQUARE_OPENED); }
 
 /// nullptr where the ground is taken, or where this town has none.
 std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const auto bench = StructureFactory(map).create("chat_square_bench");
     if (!bench) return nullptr;
     if (!map.canPlaceObject(*bench, cell)) {
@@ -43,7 +43,7 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
 }  // namespace
 
 ChatSquare::ChatSquare() {
-    streetObjectSelector().addFakeObject(
+    getStreetObjectSelector().addFakeObject(
         {.isInBounds = isInBounds, .onTouch = GameController::showChatWindow});
     quarlo::events().addEventHandler(*this, {CityFilled::name, UpdatedPermanentTrigger::name,
                                              FriendManager::FRIENDS_REFRESH, FriendManager::FRIENDS_LISTED});
@@ -59,13 +59,13 @@ void ChatSquare::setup() {
     createBenches();
     if (_bubble || !isInBounds(tables().map.chatSquareButtonPosition)) return;
     _bubble = std::make_shared<OpenChatBubble>(
-        mapController().getMap(), tables().map.chatSquareButtonPosition, GameController::showChatWindow);
+        getMapController().getMap(), tables().map.chatSquareButtonPosition, GameController::showChatWindow);
     _bubble->show();
 }
 
 void ChatSquare::createBenches() {
     for (const ChatSquareBench& place : tables().map.chatSquareObjects) {
-        auto bench = mapController().getMap().getObjectOnCell(place.pos);
+        auto bench = getMapController().getMap().getObjectOnCell(place.pos);
         if (!bench) bench = placeBench(place.pos);
         if (!bench || place.animations.empty()) continue;
         const int last = static_cast<int>(place.animations.size()) - 1;
@@ -106,9 +106,9 @@ void ChatSquare::updateFriendPeeps() {
 void ChatSquare::makeFriendPeep(const std::string& userId, const FriendManager& friends) {
     const std::vector<Cell>& square = tables().map.friendWalkSpace;
     if (square.empty()) return;
-    const auto peep =
-        peepController().spawnPeep(mapController().getMap().getGeometry().getWorldPosFromCell(square.back()),
-                                   Peep::Kind::friendly, getParts(friends.getAvatarParts(userId)));
+    const auto peep = getPeepController().spawnPeep(
+        getMapController().getMap().getGeometry().getWorldPosFromCell(square.back()), Peep::Kind::friendly,
+        getParts(friends.getAvatarParts(userId)));
     peep->setWalkSpace(square);
     _friendPeeps[userId] = peep;
 }

@@ -42,6 +42,6 @@ private:
     std::shared_ptr<OpenChatBubble> _bubble;
 };
 
-[[nodiscard]] ChatSquare& chatSquare();
+[[nodiscard]] ChatSquare& getChatSquare();
 
 }  // namespace vandrel

@@ -48,7 +48,7 @@ Inbox::Inbox() {
 }
 
 bool Inbox::canDeliver() {
-    return cityLoader().isCityLoaded() && syncController().canDisplayNotifications() && !isGuesting();
+    return cityLoader().isCityLoaded() && getSyncController().canDisplayNotifications() && !isGuesting();
 }
 
 void Inbox::fetch() {
@@ -94,7 +94,7 @@ void Inbox::dismiss(const Note& note) {
 /// The server drops a note only after the city with its consequences is saved: should the game end before,
 /// the note comes again.
 void Inbox::forget(const std::vector<std::string>& noteIds) {
-    syncController().afterSave([noteIds] { gameClient().dismissNotifications(noteIds); });
+    getSyncController().afterSave([noteIds] { gameClient().dismissNotifications(noteIds); });
     quarlo::events().fire(WorthSaving());
 }
 

@@ -59,7 +59,7 @@ void Outbox::post(std::string type, std::string receiverId, Json content) {
 
 /// Should the game be killed before the save, neither the cause of the note nor the note has happened.
 void Outbox::sendAfterSave() {
-    syncController().afterSave([this] { send(); });
+    getSyncController().afterSave([this] { send(); });
     quarlo::events().fire(WorthSaving());
 }
 

@@ -93,7 +93,7 @@ void Visits::stay(const quarlo::LocalizedString& why) {
 void Visits::hearState(const Json& answer) {
     if (_awaited.empty() || answer["userid"] != _awaited) return;
     const auto read = std::make_shared<std::variant<GuestCity, NoVisit>>(NoVisit::damaged);
-    const GuestGround ground{mapController().getMap().getGeometry(), GameController::versionCode()};
+    const GuestGround ground{getMapController().getMap().getGeometry(), GameController::versionCode()};
     pelk::platform().fileWriter.run(
         [read, ground, host = _awaited, save = answer["data"].get<std::string>()] {
             *read = readGuestCity(host, save, ground);
@@ -118,7 +118,7 @@ pelk::Task Visits::enter(GuestCity guest) {
     const bool isAtHome = !isGuesting();
     leaveCity();
     if (isAtHome) {
-        syncController().save();
+        getSyncController().save();
         // The city was just written into the save and is now written again, to wait for the way home. For a
         // large one both would take too long for one frame, so it stands still in between.
         gameController().stopUpdates();

@@ -55,7 +55,7 @@ Credentials::Account accountIn(const Json& payload) {
 LoginController::LoginController() {
     GameClient& client = gameClient();
     client.onConnect = [this](bool success) { onConnect(success); };
-    client.onDisconnect = [this] { syncController().setSending(false); };
+    client.onDisconnect = [this] { getSyncController().setSending(false); };
 
     using E = ServerEvents;
     client.on(E::CREDS, [this](const Json& payload) { onCreds(payload); });
@@ -86,7 +86,7 @@ void LoginController::connect() {
     _retry.stop();
     if (isAsking() || gameClient().connect()) return;
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
-    if (syncController().maySend() && away <= tables().misc.backgroundReloginTime) return startCity();
+    if (getSyncController().maySend() && away <= tables().misc.backgroundReloginTime) return startCity();
     // Another device may have logged in meanwhile: what the open line still holds is heard first.
     _retry = pelk::performAfterDelay(secondsToListen, [this] {
         if (!isAsking()) logIn();
@@ -94,7 +94,7 @@ void LoginController::connect() {
 }
 
 void LoginController::onConnect(bool success) {
-    syncController().setSending(false);
+    getSyncController().setSending(false);
     _patience.stop();
     _networkPatience.stop();
     if (!isListening()) return;
@@ -115,7 +115,7 @@ void LoginController::playOffline(double secondsToNextTry) {
 
 /// Who logged in to a network once stays so until they log out.
 void LoginController::startCity() {
-    socialController().repeatSavedLogin();
+    getSocialController().repeatSavedLogin();
     cityLoader().open();
 }
 
@@ -209,24 +209,24 @@ void LoginController::goOn() {
 }
 
 void LoginController::agree() {
-    syncController().setSending(true);
+    getSyncController().setSending(true);
     const bool mayHaveAnother = pelk::platform().outside.social->hasSavedLogin(pelk::SocialNetwork::facebook);
     if (cityLoader().isCityLoaded() || !mayHaveAnother) return openCity();
-    socialController().repeatSavedLogin();
+    getSocialController().repeatSavedLogin();
     _networkPatience = pelk::performAfterDelay(patienceForNetwork, [this] { openCity(); });
-    socialController().sendSocialInfo();
+    getSocialController().sendSocialInfo();
 }
 
 void LoginController::openCity() {
     _networkPatience.stop();
     startCity();
-    syncController().sendWhatIsNew();
+    getSyncController().sendWhatIsNew();
     // One that is being loaded tells of its logins itself.
-    if (cityLoader().isCityLoaded()) socialController().sendSocialInfo();
+    if (cityLoader().isCityLoaded()) getSocialController().sendSocialInfo();
 }
 
 void LoginController::openOtherCity() {
-    syncController().setSending(true);
+    getSyncController().setSending(true);
     cityLoader().reload();
 }
 
@@ -250,9 +250,9 @@ void LoginController::onError(const Json& payload) {
 }
 
 void LoginController::onLoggedInOtherDevice() {
-    syncController().setSending(false);
+    getSyncController().setSending(false);
     _isAsking = true;
-    syncController().stop();
+    getSyncController().stop();
     stop();
     screens().showMessage(
         {.title = tr("POPUP_LOGIN_OTHERDEVICE_TITLE", "Logged in"),
@@ -264,7 +264,7 @@ void LoginController::onLoggedInOtherDevice() {
                       .onPress =
                           [this] {
                               _isAsking = false;
-                              syncController().start();
+                              getSyncController().start();
                               login();
                           }}},
          .closeButton = false,

@@ -130,7 +130,7 @@ void TwoCities::keepLocalCity() {
 void TwoCities::useServerCity() {
     _isAsking = false;
     _wantsServerCity = true;
-    syncController().hold();
+    getSyncController().hold();
     if (!gameClient().isLoggedIn()) return _login.connect();
     _patience = pelk::performAfterDelay(patienceForCity, [this] {
         logger.error("The server's city doesn't come");
@@ -149,7 +149,7 @@ void TwoCities::useCityOf(const Credentials::Account& account) {
 void TwoCities::onStatePulled(const Json& payload) {
     const std::string stored = payload["data"];
     if (_readsGivenUpCity) {
-        syncController().receiveGems(SaveFile::gemsOnlyIn(stored));
+        getSyncController().receiveGems(SaveFile::gemsOnlyIn(stored));
         return endWaiting();
     }
     if (!_wantsServerCity) return;

@@ -45,7 +45,7 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             if (!old) continue;
             const int count = std::max(0, *old + discs);
             setObjectGridValue(cell, count);
-            if ((*old > 0) != (count > 0)) mapController().setFunLocation(cell, count > 0);
+            if ((*old > 0) != (count > 0)) getMapController().setFunLocation(cell, count > 0);
             // Only what comes widens the camera's bounds, not what goes.
             if (discs > 0) grow(getGeometry().getWorldPosFromCell(cell));
         }

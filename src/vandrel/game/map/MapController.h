@@ -92,6 +92,6 @@ private:
     std::vector<std::shared_ptr<quarlo::MapObject>> _roadblocks;
 };
 
-[[nodiscard]] MapController& mapController();
+[[nodiscard]] MapController& getMapController();
 
 }  // namespace vandrel

@@ -21,7 +21,7 @@ namespace {
 
 constexpr quarlo::Footprint block{2, 2};
 
-bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
+bool hasFun(Cell cell) { return getMapController().getFunMap().hasFun(cell); }
 
 }  // namespace
 

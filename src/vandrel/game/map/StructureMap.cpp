@@ -78,7 +78,8 @@ StructureMap::StructureMap(const MapSettings& settings, TiledMap roads)
 
     const auto isWalkable = [this](Cell cell) { return canWalkOn(cell); };
     _peepPathfinder.setFilterFunc(isWalkable);
-    _peepPathfinder.setEarlyCutoffFunc([](Cell cell) { return !mapController().getFunMap().hasFun(cell); });
+    _peepPathfinder.setEarlyCutoffFunc(
+        [](Cell cell) { return !getMapController().getFunMap().hasFun(cell); });
     _friendPeepPathfinder.setFilterFunc(isWalkable);
 }
 
@@ -116,8 +117,8 @@ void StructureMap::markPossibleLocations(const StructureRecord& kind) {
 }
 
 void StructureMap::fadeInGrid() {
-    const FunMap& funMap = mapController().getFunMap();
-    for (const Cell cell : mapController().getSidewalkLocations()) {
+    const FunMap& funMap = getMapController().getFunMap();
+    for (const Cell cell : getMapController().getSidewalkLocations()) {
         if (!funMap.hasFun(cell)) {
             setObjectGridValue(cell, TILE::Busy);
         } else if (getShownValue(cell) == TILE::Busy) {
@@ -139,7 +140,7 @@ bool StructureMap::refusesStands(Cell cell) const {
 
 void StructureMap::initGrid() {
     Map::initGrid();
-    const FunMap& funMap = mapController().getFunMap();
+    const FunMap& funMap = getMapController().getFunMap();
     for (int index = 0; index < getGeometry().cellCount(); ++index) {
         const Cell cell = getGeometry().getCellFromObjectMapIndex(index);
         int code = getShownValue(cell);

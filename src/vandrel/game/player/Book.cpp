@@ -131,7 +131,7 @@ int Book::getCurrentHighestChapterIndex(std::optional<int> ftueIndex) const {
     return hasFinishedFTUELevels(ftueIndex) ? getBookLevel() : ftueIndex.value_or(_currentFTUEChapter);
 }
 
-int Book::getBookLevel() const { return player().getLevel(); }
+int Book::getBookLevel() const { return getPlayer().getLevel(); }
 
 const Chapter* Book::getChapter(int number) const {
     const std::vector<Chapter>& chapters = getChapterTable();
@@ -167,11 +167,11 @@ void Book::advanceFTUELevel(std::optional<int> chapter) {
 
 void Book::onMissionComplete(int chapter, const WonRun& run) {
     updateChapterScore(chapter, run);
-    if (chapter == player().getLevel()) {
+    if (chapter == getPlayer().getLevel()) {
         _missionDone = true;
-        player().advanceLevel();
+        getPlayer().advanceLevel();
     } else {
-        player().queueParadeFinishedPopup(run.score, chapter);
+        getPlayer().queueParadeFinishedPopup(run.score, chapter);
     }
     quarlo::events().fire(EventOf<Book, EVENTS::FinishChapter>{*this});
 }
@@ -205,7 +205,7 @@ Book::Rewards Book::getRewardsForChapterIndex(int chapter) const {
 // The record
 
 void Book::setup() {
-    const int level = player().getLevel();
+    const int level = getPlayer().getLevel();
     const int tutorialChapters = static_cast<int>(tables().book.ftueChapters.size());
     // The first level is won after the tutorial's chapters.
     _currentFTUEChapter = std::max(_currentFTUEChapter, level > 1 ? tutorialChapters + 1 : 1);

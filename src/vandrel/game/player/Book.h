@@ -143,6 +143,6 @@ private:
 };
 
 /// The current player's. Never kept across a load.
-[[nodiscard]] Book& book();
+[[nodiscard]] Book& getBook();
 
 }  // namespace vandrel

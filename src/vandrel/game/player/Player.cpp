@@ -114,7 +114,7 @@ void Player::dequeueLevelupPopup() {
         _levelUp.isPending = true;
         // A load may have brought another player meanwhile, who waits for nothing.
         pelk::performAfterDelay(levelUpDelay, [] {
-            if (player()._levelUp.isPending) player().showLevelUp();
+            if (getPlayer()._levelUp.isPending) getPlayer().showLevelUp();
         });
     }
 }
@@ -123,7 +123,7 @@ void Player::showLevelUp() {
     const LevelUp levelUp{_levelUp.level.value_or(_level), _levelUp.score, _levelUp.paradeFinished};
     _levelUp = {.isQueued = _levelUp.isQueued};
     screens().showLevelUp(levelUp, [levelUp] {
-        if (!levelUp.paradeFinished) player().payLevelReward(levelUp.level);
+        if (!levelUp.paradeFinished) getPlayer().payLevelReward(levelUp.level);
         quarlo::events().fire(EVENTS::ClosedLevelupPopup);
         quarlo::events().fire(GameEvents::SCREEN_FREED);
     });
@@ -283,25 +283,25 @@ void Player::denyAppRate() {
 
 // For those who ask no more
 
-bool hasTrigger(std::string_view name) { return player().getPermanentTrigger(name); }
-int playerLevel() { return player().getLevel(); }
-bool hasCompletedFTUETask(const std::string& task) { return player().hasCompletedFTUETask(task); }
-bool isGuesting() { return player().isGuesting(); }
-const std::optional<std::string>& guestId() { return player().getGuestId(); }
-FriendManager& friendManager() { return player().getFriendManager(); }
-TechTree& techTree() { return player().getTechTree(); }
-SectionInventory& sectionInventory() { return player().getSectionInventory(); }
-Settings& playerSettings() { return player().getSettings(); }
+bool hasTrigger(std::string_view name) { return getPlayer().getPermanentTrigger(name); }
+int playerLevel() { return getPlayer().getLevel(); }
+bool hasCompletedFTUETask(const std::string& task) { return getPlayer().hasCompletedFTUETask(task); }
+bool isGuesting() { return getPlayer().isGuesting(); }
+const std::optional<std::string>& guestId() { return getPlayer().getGuestId(); }
+FriendManager& friendManager() { return getPlayer().getFriendManager(); }
+TechTree& techTree() { return getPlayer().getTechTree(); }
+SectionInventory& sectionInventory() { return getPlayer().getSectionInventory(); }
+Settings& playerSettings() { return getPlayer().getSettings(); }
 
-Wallet& wallet() { return player().getWallet(); }
-Crew& crew() { return player().getCrew(); }
-Persona& persona() { return player().getPersona(); }
-Memberships& memberships() { return player().getMemberships(); }
-FriendMarks& friendMarks() { return player().getFriendMarks(); }
+Wallet& wallet() { return getPlayer().getWallet(); }
+Crew& crew() { return getPlayer().getCrew(); }
+Persona& persona() { return getPlayer().getPersona(); }
+Memberships& memberships() { return getPlayer().getMemberships(); }
+FriendMarks& friendMarks() { return getPlayer().getFriendMarks(); }
 
-const ActionState& actionState() { return player().getActionState(); }
+const ActionState& actionState() { return getPlayer().getActionState(); }
 void setActionState(std::optional<std::string> state, Json info) {
-    player().setActionState(std::move(state), std::move(info));
+    getPlayer().setActionState(std::move(state), std::move(info));
 }
 
 }  // namespace vandrel

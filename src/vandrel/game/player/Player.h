@@ -245,6 +245,6 @@ private:
 };
 
 /// The current player. A load may bring another one.
-[[nodiscard]] Player& player();
+[[nodiscard]] Player& getPlayer();
 
 }  // namespace vandrel

@@ -15,9 +15,9 @@ namespace {
 
 void claim(int place, const DailyReward& prize, double serverTime) {
     // The same day's prize may have been offered twice.
-    if (!dueReward(player().getDailyReward().value(), serverTime)) return;
+    if (!dueReward(getPlayer().getDailyReward().value(), serverTime)) return;
     // Before the prize itself: whoever hears of that may save, and nobody must get it twice.
-    player().setDailyReward(place, serverTime);
+    getPlayer().setDailyReward(place, serverTime);
     const auto source = std::make_shared<NamedSource>("daily_reward");
     if (prize.currency == Currency::gems) {
         wallet().addPremium(prize.amount, source);
@@ -45,14 +45,15 @@ std::optional<int> dueReward(const Player::DailyReward& last, double serverTime)
 }
 
 bool offerDailyReward(double serverTime) {
-    const std::optional<Player::DailyReward>& last = player().getDailyReward();
+    const std::optional<Player::DailyReward>& last = getPlayer().getDailyReward();
     if (!last) {
-        player().setDailyReward(0, serverTime);
+        getPlayer().setDailyReward(0, serverTime);
         return false;
     }
     std::optional<int> place = dueReward(*last, serverTime);
     const std::vector<DailyReward>& prizes = tables().shops.dailyRewards;
-    if (!place || prizes.empty() || !player().getPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD))
+    if (!place || prizes.empty() ||
+        !getPlayer().getPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD))
         return false;
     place = std::min(*place, static_cast<int>(prizes.size()));
     const DailyReward prize = prizes[static_cast<std::size_t>(*place - 1)];

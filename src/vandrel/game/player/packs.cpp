@@ -19,9 +19,9 @@ double getPackAmount(const ShopPack& pack) {
 }
 
 std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
-    if (pack.type == PackType::stamina && player().getStamina() >= player().getMaxStamina())
+    if (pack.type == PackType::stamina && getPlayer().getStamina() >= getPlayer().getMaxStamina())
         return PackRefusal::fullStamina;
-    if (pack.type == PackType::boost && player().getIAPVenueBoost().multiplier > 1)
+    if (pack.type == PackType::boost && getPlayer().getIAPVenueBoost().multiplier > 1)
         return PackRefusal::activeBoost;
     if (!wallet().hasPremium(pack.price)) return PackRefusal::gems;
     return std::nullopt;
@@ -36,11 +36,11 @@ void buyPack(const ShopPack& pack) {
             sendByConfig("perform_iap", getPackAmount(pack), "coins");
             break;
         case PackType::stamina:
-            player().fillStamina();
+            getPlayer().fillStamina();
             sendByConfig("perform_iap", {}, "stamina");
             break;
         case PackType::boost:
-            player().setIAPVenueBoost(pack.boost, gameClock().getTime() + pack.duration);
+            getPlayer().setIAPVenueBoost(pack.boost, gameClock().getTime() + pack.duration);
             sendByConfig("perform_iap", {}, "boost");
             break;
     }

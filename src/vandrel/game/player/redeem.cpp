@@ -30,7 +30,7 @@ std::string codeRedeemed(const pelk::Json& rewards) {
     }
     if (const auto promised = pelk::readInt(rewards, "stamina")) {
         const int stamina = std::clamp(*promised, 0, mostStamina);
-        player().addStamina(stamina);
+        getPlayer().addStamina(stamina);
         tell(quarlo::tr("REDEEM_RESULT_STAMINA", "${value} slot(s) of stamina"), stamina);
     }
     // The code can't be used again, so its worth must not be lost.
@@ -41,7 +41,7 @@ std::string codeRedeemed(const pelk::Json& rewards) {
 }  // namespace
 
 void sendCode(const std::string& code) {
-    player().noteTypedCode(code);
+    getPlayer().noteTypedCode(code);
     gameClient().sendRedeemCode(code);
 }
 
@@ -52,7 +52,7 @@ void hearCodeAnswer(const pelk::Json& reply) {
         return quarlo::events().fire(CodeAnswered{false, reply["status"] == 0 ? text("error") : ""});
     }
     // The server answers again when its first answer was lost, and only to what was typed here.
-    if (!player().redeemCode(text("code"))) {
+    if (!getPlayer().redeemCode(text("code"))) {
         const quarlo::LocalizedString used =
             quarlo::tr("REDEEM_CODE_ERROR_USED", "You have used this code already.");
         return quarlo::events().fire(CodeAnswered{false, used.get()});

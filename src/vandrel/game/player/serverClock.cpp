@@ -19,7 +19,7 @@ void hearTime(const pelk::Json& payload) {
     const double now = payload["date_ts"];
     if (!isDate(now)) return logger.error("The server's clock is wrong:", now);
     gameClock().setServerTimestamp(now);
-    player().setTimeAdjustment(now);
+    getPlayer().setTimeAdjustment(now);
     gameLoops().refreshUI();
 }
 

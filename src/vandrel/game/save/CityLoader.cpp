@@ -59,10 +59,10 @@ void takeServerConfiguration() {
 /// Gives the player at once what the tutorial's steps hand out one by one.
 void skipTutorial() {
     for (const auto& [name, value] : Player::FINAL_PERMANENT_TRIGGERS()) {
-        player().setPermanentTrigger(name, value);
+        getPlayer().setPermanentTrigger(name, value);
     }
-    book().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
-    book().setup();
+    getBook().advanceFTUELevel(static_cast<int>(tables().book.ftueChapters.size()) + 1);
+    getBook().setup();
 }
 
 void tellDamaged() {
@@ -97,7 +97,7 @@ void CityLoader::open() {
     gameLoops().updateUI();
     quarlo::renderService().hideLoadingScreen();
     // What was said before the login was lost.
-    if (gameClient().isLoggedIn() && !isGuesting()) reengagementController().registerForPush();
+    if (gameClient().isLoggedIn() && !isGuesting()) getReengagementController().registerForPush();
 }
 
 void CityLoader::close() {
@@ -126,7 +126,7 @@ void CityLoader::reload() {
 void CityLoader::changeCity(std::shared_ptr<City> city, Json record) {
     forgetCity();
     const auto& host = city->visited();
-    player().setGuesting(host ? std::optional(host->id) : std::nullopt);
+    getPlayer().setGuesting(host ? std::optional(host->id) : std::nullopt);
     _loading = pelk::start(exchangeCity(std::move(city), std::move(record)));
 }
 
@@ -146,7 +146,7 @@ pelk::Task CityLoader::loadCity() {
     _asFounded.reset();
     for (const SavedService& service : _services) service.stop();
     co_await pelk::nextFrame();
-    mapController().getFunMap().resetCameraBounds();
+    getMapController().getFunMap().resetCameraBounds();
     takeServerConfiguration();
     logger.info("Loading buildings and player data...");
     while (saveFile().isComing()) co_await pelk::nextFrame();
@@ -181,7 +181,7 @@ pelk::Task CityLoader::exchangeCity(std::shared_ptr<City> city, Json record) {
     co_await pelk::nextFrame();
     for (const SavedService& service : _services) service.pause();
     takeServerConfiguration();
-    mapController().getFunMap().resetCameraBounds();
+    getMapController().getFunMap().resetCameraBounds();
     co_await restoreCity(std::move(record), std::move(city));
     quarlo::events().fire(GameEvents::DESERIALIZATION_FINISHED);
     co_await prepareCity();
@@ -190,30 +190,30 @@ pelk::Task CityLoader::exchangeCity(std::shared_ptr<City> city, Json record) {
 /// From a map that was just filled to a city that lives, one long step after the other.
 pelk::Task CityLoader::prepareCity() {
     co_await pelk::nextFrame();
-    mapController().getMap().recalculateZOrder();
+    getMapController().getMap().recalculateZOrder();
     // Houses would else appear one by one before the player's eyes.
     do {
         co_await pelk::nextFrame();
-    } while (quarlo::deckService().isLoading() || mapController().getMap().isRanking());
+    } while (quarlo::deckService().isLoading() || getMapController().getMap().isRanking());
 
     // A small city opens in a few frames; a large one needs a pause after each step.
     quarlo::yieldHelper().start(quarlo::Slicing::on);
     const auto breathe = [] { return quarlo::yieldHelper().yield(quarlo::Slicing::on); };
-    mapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
+    getMapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
     for (const SavedService& service : _services) service.start();
     _ambience.play();
     co_await breathe();
-    mapController().getMap().enableObjectCulling();
+    getMapController().getMap().enableObjectCulling();
     co_await breathe();
-    keyController().attemptSpawnRandomKeys();
-    peepController().updateVisitableBuildingsList();
+    getKeyController().attemptSpawnRandomKeys();
+    getPeepController().updateVisitableBuildingsList();
     co_await pelk::nextFrame();
     gameController().advanceLoadTime();
-    player().getTechTree().collectBuildingUnlocks();
+    getPlayer().getTechTree().collectBuildingUnlocks();
     city().countStats();
     co_await pelk::nextFrame();
     quarlo::yieldHelper().start(quarlo::Slicing::on);
-    syncController().saveLoadedCity();
+    getSyncController().saveLoadedCity();
     co_await breathe();
     // What its first picture costs is spent behind the loading picture, in a frame of its own.
     quarlo::renderService().setWorldStill(false);
@@ -223,8 +223,8 @@ pelk::Task CityLoader::prepareCity() {
 }
 
 void CityLoader::letCityLive() {
-    paradeMissionController().clearCurrentMission();
-    paradeMissionController().loadMissionFromUserID();
+    getParadeMissionController().clearCurrentMission();
+    getParadeMissionController().loadMissionFromUserID();
     if (!_isClosed) gameController().startUpdates();
     gameLoops().updateUI();
     quarlo::system().freeMemory();
@@ -232,16 +232,16 @@ void CityLoader::letCityLive() {
     if (!isGuesting()) quarlo::events().fire(SavedScreen());
     if (!_isClosed) quarlo::renderService().hideLoadingScreen();
 
-    FriendManager& friends = player().getFriendManager();
+    FriendManager& friends = getPlayer().getFriendManager();
     if (const auto& host = city().visited()) {
         friends.setGuestFriendManager(host->id, host->player);
     } else {
         friends.setGuestFriendManager();
     }
     quarlo::events().fire(GameEvents::STARTUP);
-    player().dequeueLevelupPopup();
+    getPlayer().dequeueLevelupPopup();
     gameController().tryToUpdate();
-    if (syncController().maySave()) gameController().rateApp();
+    if (getSyncController().maySave()) gameController().rateApp();
 }
 
 }  // namespace vandrel

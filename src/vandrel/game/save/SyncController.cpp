@@ -31,7 +31,7 @@ using quarlo::tr;
 constinit const quarlo::Logger logger(SyncController::kClassName);
 
 /// Nothing that the player does is half done.
-bool isIdle() { return !isGuesting() && !structureBuyer().isBuying() && !parade().isRunning(); }
+bool isIdle() { return !isGuesting() && !getStructureBuyer().isBuying() && !parade().isRunning(); }
 
 }  // namespace
 

@@ -80,6 +80,6 @@ private:
     pelk::WhileAlive _whileAlive;
 };
 
-[[nodiscard]] SyncController& syncController();
+[[nodiscard]] SyncController& getSyncController();
 
 }  // namespace vandrel

@@ -27,12 +27,12 @@ std::vector<Deserializer::Creation> savedClasses() {
         Deserializer::makes<TechTree>(),    Deserializer::makes<FriendManager>(),
         Deserializer::makes<DefaultClub>(), Deserializer::makes<Book>(),
     };
-    const std::shared_ptr<pelk::Layer>& streets = mapController().getMap().getObjectLayer();
+    const std::shared_ptr<pelk::Layer>& streets = getMapController().getMap().getObjectLayer();
     classes.push_back(
         {Protesters::kClassName, [streets](const Json&) { return std::make_shared<Protesters>(streets); }});
     classes.push_back(
         {Roadworks::kClassName, [streets](const Json&) { return std::make_shared<Roadworks>(streets); }});
-    for (auto& structure : StructureFactory(mapController().getMap()).creationTable()) {
+    for (auto& structure : StructureFactory(getMapController().getMap()).creationTable()) {
         classes.push_back(std::move(structure));
     }
     return classes;

@@ -95,7 +95,7 @@ StepEffectPointer pointOnMap(const MapArrowSettings& settings, const StepStage& 
     if (!stage.mapArrow) return nullptr;
     constexpr double aboveObject = 120, aboveGround = 1000, unknownGround = 1000000;
     const quarlo::Cell cell = *stage.mapArrow;
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const std::shared_ptr<quarlo::MapObject> object = map.getObjectOnCell(cell);
     const auto arrow = std::make_shared<ArrowPointer>(
         object ? object->getLayer() : map.getObjectLayer(), object, settings.look, cell,

@@ -23,7 +23,7 @@ std::optional<pelk::Vec2> findTarget(const CameraSettings& settings, StepStage& 
         stage.mapArrow = target->cell;
         found = target->world;
     }
-    const auto& mission = paradeMissionController().getCurrentMission().mission;
+    const auto& mission = getParadeMissionController().getCurrentMission().mission;
     const auto building = settings.showsMission && mission ? mission->getRandomUnmarkedBuilding() : nullptr;
     return building ? building->getProp().getLoc() : found;
 }

@@ -66,8 +66,8 @@ void readFields(TableRow& row, MagazineSettings& settings) {
 }
 
 StepEffectPointer turnPages(const MagazineSettings& settings) {
-    if (settings.advancesChapter) book().advanceFTUELevel();
-    if (settings.chapter) book().advanceFTUELevel(settings.chapter);
+    if (settings.advancesChapter) getBook().advanceFTUELevel();
+    if (settings.chapter) getBook().advanceFTUELevel(settings.chapter);
 
     BookScreen& screen = bookScreen();
     if (settings.missionDone) screen.forceSetMissionDone(*settings.missionDone);

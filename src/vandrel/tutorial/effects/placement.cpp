@@ -20,7 +20,7 @@ public:
     explicit GhostEffect(std::shared_ptr<Structure> ghost) : _ghost(std::move(ghost)) {}
     ~GhostEffect() override {
         _ghost->destroy();
-        structureBuyer().setLimitCell({});
+        getStructureBuyer().setLimitCell({});
     }
     GhostEffect(const GhostEffect&) = delete;
     GhostEffect& operator=(const GhostEffect&) = delete;
@@ -31,7 +31,7 @@ private:
 
 /// Turned as it fits onto the cell; nullptr for an unknown structure.
 std::shared_ptr<Structure> createGhost(const GhostStructure& wanted) {
-    const StructureFactory factory(mapController().getMap());
+    const StructureFactory factory(getMapController().getMap());
     std::shared_ptr<Structure> ghost = factory.create(wanted.structure);
     if (!ghost) return nullptr;
     const std::optional<int> turn = StructureBuyer::findRotation(*ghost, wanted.cell);
@@ -49,7 +49,7 @@ std::shared_ptr<Structure> createGhost(const GhostStructure& wanted) {
 /// Where the player was to place something and the game ended before, the placement begins anew.
 void resumePlacement(const GhostStructure& ghost, quarlo::Cell start) {
     if (cityLoader().isCityLoaded() || actionState().state == ActionStates::StructureBuyer) return;
-    const pelk::Vec2 place = mapController().getMap().getGeometry().getWorldPosFromCell(start);
+    const pelk::Vec2 place = getMapController().getMap().getGeometry().getWorldPosFromCell(start);
     setActionState(ActionStates::StructureBuyer,
                    {{"structureId", ghost.structure}, {"pos", {{"x", place.x}, {"y", place.y}}}});
 }
@@ -65,16 +65,16 @@ void readFields(TableRow& row, PlacementSettings& settings) {
 }
 
 StepEffectPointer placeGhost(const PlacementSettings& settings) {
-    if (settings.start) structureBuyer().setPosition(*settings.start);
+    if (settings.start) getStructureBuyer().setPosition(*settings.start);
     const std::shared_ptr<Structure> ghost = settings.ghost ? createGhost(*settings.ghost) : nullptr;
     if (!ghost) return nullptr;
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const quarlo::Cell cell = settings.ghost->cell;
     ghost->setMap(&map);
     map.setObjectCellPos(*ghost, cell);
     ghost->setPriority(StructureMap::TOP_PRIORITY);
     ghost->getProp().setColor({0.5F, 0.8F, 0.5F, 0.8F});
-    structureBuyer().setLimitCell(cell, ghost);
+    getStructureBuyer().setLimitCell(cell, ghost);
     resumePlacement(*settings.ghost, settings.start.value_or(cell));
     return std::make_unique<GhostEffect>(ghost);
 }

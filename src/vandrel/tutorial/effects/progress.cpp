@@ -41,13 +41,13 @@ void play(const std::optional<DelayedSound>& sound) {
 }
 
 void holdSaving(const ProgressSettings& settings, StepStage& stage) {
-    if (settings.saves) syncController().save();
-    if (settings.preventsSaving) stage.savingHold = syncController().holdSaving();
+    if (settings.saves) getSyncController().save();
+    if (settings.preventsSaving) stage.savingHold = getSyncController().holdSaving();
 }
 
 void setTriggers(const ProgressSettings& settings) {
     for (const SetTrigger& trigger : settings.triggers)
-        player().setPermanentTrigger(trigger.name, trigger.value);
+        getPlayer().setPermanentTrigger(trigger.name, trigger.value);
 }
 
 }  // namespace vandrel

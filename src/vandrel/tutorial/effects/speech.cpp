@@ -18,7 +18,9 @@ public:
     SpeechEffect(const SpeechEffect&) = delete;
     SpeechEffect& operator=(const SpeechEffect&) = delete;
 
-    void giveWay(bool mustWait) override { mustWait ? _helper->hide(HelperLady::OnlyHide::yes) : _helper->unHide(); }
+    void giveWay(bool mustWait) override {
+        mustWait ? _helper->hide(HelperLady::OnlyHide::yes) : _helper->unHide();
+    }
 
 private:
     std::shared_ptr<HelperLady> _helper;
@@ -29,10 +31,11 @@ std::vector<HelperLine> chooseLines(const SpeechSettings& speech) {
     constexpr auto network = pelk::SocialNetwork::facebook;
     const pelk::Social& social = *pelk::platform().outside.social;
     if (speech.chooser == "remember_login" && social.isLoggedIn(network))
-        player().setPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK);
-    const bool knowsPlayer = speech.chooser == "by_remembered_login"
-                                 ? player().getPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK)
-                                 : social.isLoggedIn(network);
+        getPlayer().setPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK);
+    const bool knowsPlayer =
+        speech.chooser == "by_remembered_login"
+            ? getPlayer().getPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK)
+            : social.isLoggedIn(network);
     return knowsPlayer ? speech.linesWithLogin : speech.linesWithoutLogin;
 }
 

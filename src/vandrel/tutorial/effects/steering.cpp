@@ -28,7 +28,7 @@ public:
     explicit ParadeHold(const ParadeHoldSettings& settings) : _settings(settings) {
         Flotilla* flotilla = parade().flotilla();
         if (settings.pauses && flotilla) flotilla->pause();
-        if (settings.locksSteering) _steering = paradeController().getSnakeController().hold();
+        if (settings.locksSteering) _steering = getParadeController().getSnakeController().hold();
     }
     ~ParadeHold() override {
         Flotilla* flotilla = parade().flotilla();
@@ -39,7 +39,8 @@ public:
 
     /// After a restart the start designer is there later than the step.
     void follow() override {
-        const auto designer = _settings.locksSteering ? paradeController().getParadeStartDesigner() : nullptr;
+        const auto designer =
+            _settings.locksSteering ? getParadeController().getParadeStartDesigner() : nullptr;
         if (!designer || designer == _heldDesigner.lock()) return;
         _start = designer->hold();
         _heldDesigner = designer;
@@ -84,7 +85,7 @@ StepEffectPointer showSwipe(const SwipeSettings& settings) {
     if (settings.roadPath.empty()) return nullptr;
     for (const KeyOnStreet& key : settings.keys) {
         if (const KeyRecord* record = findKindOf(key))
-            keyController().addKey(keyController().createKey(*record), key.cell);
+            getKeyController().addKey(getKeyController().createKey(*record), key.cell);
     }
     Flotilla* flotilla = parade().flotilla();
     if (flotilla && settings.direction) flotilla->setNextForcedDirection(*settings.direction);

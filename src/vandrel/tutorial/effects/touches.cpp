@@ -42,16 +42,18 @@ constexpr std::array MANDATORY_WHITELIST = {"button",  // of a message box
 class TouchEffect : public StepEffect {
 public:
     explicit TouchEffect(const TouchSettings& settings) : _settings(settings) {
-        if (!settings.canTapStreets) _holds.push_back(streetObjectSelector().hold());
-        if (!settings.onlyStreetObject.empty()) streetObjectSelector().setTargetID(settings.onlyStreetObject);
-        if (!settings.canSelect) _holds.push_back(structureSelector().hold());
-        if (settings.onlyStructure) structureSelector().setDesiredStructureCoords(settings.onlyStructure);
+        if (!settings.canTapStreets) _holds.push_back(getStreetObjectSelector().hold());
+        if (!settings.onlyStreetObject.empty())
+            getStreetObjectSelector().setTargetID(settings.onlyStreetObject);
+        if (!settings.canSelect) _holds.push_back(getStructureSelector().hold());
+        if (settings.onlyStructure) getStructureSelector().setDesiredStructureCoords(settings.onlyStructure);
         filter();
-        if (!settings.leavesTouches && settings.locksMap) _holds.push_back(structureSelector().holdMapTaps());
+        if (!settings.leavesTouches && settings.locksMap)
+            _holds.push_back(getStructureSelector().holdMapTaps());
     }
     ~TouchEffect() override {
-        if (!_settings.onlyStreetObject.empty()) streetObjectSelector().setTargetID("");
-        if (_settings.onlyStructure) structureSelector().setDesiredStructureCoords({});
+        if (!_settings.onlyStreetObject.empty()) getStreetObjectSelector().setTargetID("");
+        if (_settings.onlyStructure) getStructureSelector().setDesiredStructureCoords({});
         free();
     }
     TouchEffect(const TouchEffect&) = delete;

@@ -22,7 +22,7 @@ public:
     ~Deselecting() override { _later.stop(); }
 
 private:
-    pelk::TimerHandle _later = pelk::performAfterDelay(0, [] { structureSelector().deselect(); });
+    pelk::TimerHandle _later = pelk::performAfterDelay(0, [] { getStructureSelector().deselect(); });
 };
 
 class ChangedRules : public StepEffect {

@@ -9,7 +9,7 @@
 namespace vandrel {
 
 PlayerLooks::PlayerLooks() {
-    HudNeighbours& neighbours = hudController().neighbours;
+    HudNeighbours& neighbours = getHudController().neighbours;
     neighbours.openMoodPopup = [this] { openMoodPopup(); };
     neighbours.getMoodPopup = [this] { return getMoodPopup(); };
     neighbours.getAvatarPicture = [this] { return _picture.getAvatarImagePath(); };

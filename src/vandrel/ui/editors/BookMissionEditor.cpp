@@ -30,7 +30,7 @@ constinit const quarlo::Logger logger(BookMissionEditor::kClassName);
 const MissionFolder folder("data/book/missions/");
 constexpr const char* newMission = "new_book_mission.json";
 
-StructureMap& map() { return mapController().getMap(); }
+StructureMap& map() { return getMapController().getMap(); }
 int colorCount() { return static_cast<int>(tables().missionObjects.colors.size()); }
 
 /// Whether a whole float fits on the street there.
@@ -194,13 +194,13 @@ void BookMissionEditor::pressC() {
 
 void BookMissionEditor::openMission(MissionPlan plan, std::string name) {
     logger.info("Setting up for a mission");
-    carController().setSpawningEnabled(false);
-    carController().removeAllCars();
+    getCarController().setSpawningEnabled(false);
+    getCarController().removeAllCars();
     quarlo::cameraController().setBounds(tables().misc.cameraBounds);
-    protestersController().clear();
-    keyController().clear();
-    hudController().hide();
-    hudController().hideBottomHud();
+    getProtestersController().clear();
+    getKeyController().clear();
+    getHudController().hide();
+    getHudController().hideBottomHud();
 
     _plan = std::move(plan);
     _name = std::move(name);
@@ -218,11 +218,11 @@ void BookMissionEditor::closeMission() {
     _plan = {};
     hidePlan();
     showStart();
-    carController().setSpawningEnabled(true);
-    const auto& bounds = mapController().getFunMap().getCameraBounds();
+    getCarController().setSpawningEnabled(true);
+    const auto& bounds = getMapController().getFunMap().getCameraBounds();
     quarlo::cameraController().setBounds(bounds.value_or(tables().misc.cameraBounds));
-    hudController().show();
-    hudController().showBottomHud();
+    getHudController().show();
+    getHudController().showBottomHud();
 }
 
 void BookMissionEditor::openLoadMenu() {

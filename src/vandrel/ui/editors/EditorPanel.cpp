@@ -38,13 +38,14 @@ void EditorPanel::update() {
 }
 
 quarlo::Cell EditorPanel::cellUnderPointer() {
-    const StructureMap& map = mapController().getMap();
+    const StructureMap& map = getMapController().getMap();
     return map.getGeometry().getCellPosFromWorld(
         map.getObjectLayer()->wndToWorld(pelk::platform().input.pointer()));
 }
 
 std::shared_ptr<Structure> EditorPanel::buildingUnderPointer() {
-    return std::dynamic_pointer_cast<Building>(mapController().getMap().getObjectOnCell(cellUnderPointer()));
+    return std::dynamic_pointer_cast<Building>(
+        getMapController().getMap().getObjectOnCell(cellUnderPointer()));
 }
 
 }  // namespace vandrel

@@ -19,7 +19,7 @@ const MissionFolder folder("data/parade_missions/");
 constexpr const char* file = "new_parade_mission.json";
 
 std::shared_ptr<Protesters> protestersOn(quarlo::Cell cell) {
-    return std::dynamic_pointer_cast<Protesters>(mapController().getMap().getObjectOnCell(cell));
+    return std::dynamic_pointer_cast<Protesters>(getMapController().getMap().getObjectOnCell(cell));
 }
 
 pelk::Json listed(const std::vector<quarlo::Cell>& cells) {
@@ -54,13 +54,13 @@ void ParadeMissionEditor::toggle() {
 
 void ParadeMissionEditor::placeProtesters() {
     const quarlo::Cell cell = EditorPanel::cellUnderPointer();
-    if (protestersController().canSpawn(cell)) {
-        if (!protestersController().createProtesters(cell)) return;
+    if (getProtestersController().canSpawn(cell)) {
+        if (!getProtestersController().createProtesters(cell)) return;
         _protesters.push_back(cell);
         logger.info("PARADE MISSION EDITOR: placed protesters at", cell.x, cell.y);
     } else if (const auto group = protestersOn(cell)) {
         const quarlo::Cell anchor = group->getCellPos();
-        protestersController().removeProtesters(*group);
+        getProtestersController().removeProtesters(*group);
         if (std::erase(_protesters, anchor) > 0)
             logger.info("PARADE MISSION EDITOR: removed protesters at", anchor.x, anchor.y);
     }
@@ -99,7 +99,7 @@ void ParadeMissionEditor::save() {
 
 void ParadeMissionEditor::reset() {
     for (const quarlo::Cell cell : std::exchange(_protesters, {})) {
-        if (const auto group = protestersOn(cell)) protestersController().removeProtesters(*group);
+        if (const auto group = protestersOn(cell)) getProtestersController().removeProtesters(*group);
     }
     for (const quarlo::Cell cell : std::exchange(_buildings, {})) {
         if (const auto building = city().structureAt(cell)) building->getMissionMark().unmarkForMission();

@@ -81,7 +81,7 @@ const UIDescription* HelperLayouts::find(const std::string& name) const {
 
 void HelperLady::show(const std::string& layout, const Speech& speech) {
     hide();
-    const UIDescription* found = hudController().helperLayouts.find(layout);
+    const UIDescription* found = getHudController().helperLayouts.find(layout);
     if (!found) return;
     _speech = speech;
     _text = 0;

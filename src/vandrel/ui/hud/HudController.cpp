@@ -48,7 +48,7 @@ void HudController::removeBottomHud(const Window& hud) {
 
 void HudController::showTop() {
     const Entry top = _bottomHuds.back();
-    _selectorHold = top.meanwhile.canSelect ? nullptr : structureSelector().hold();
+    _selectorHold = top.meanwhile.canSelect ? nullptr : getStructureSelector().hold();
     top.hud->show(_layer);
     setScreen(top.hud->analyticsScreen);
 }

@@ -85,6 +85,6 @@ private:
     std::string _screen;
     bool _isShowing = false;
 };
-[[nodiscard]] HudController& hudController();
+[[nodiscard]] HudController& getHudController();
 
 }  // namespace vandrel

@@ -138,7 +138,7 @@ void MainButtonController::refreshMagazineIcon() {
     if (!_magazine->isVisible()) return _magazine->hide();
     _magazine->show();
     updateMagazineLevel();
-    book().isMissionDone() ? setMagazineActive() : setMagazineIdle();
+    getBook().isMissionDone() ? setMagazineActive() : setMagazineIdle();
     _magazine->setAttachment("avatar", "ui/general/avatar", _neighbours.getAvatarPicture());
 }
 
@@ -150,7 +150,7 @@ void MainButtonController::playMagazine(const char* animation) {
     if (_magazine->getCurrentAnimation() != animation) _magazine->switchAnimation(animation, Playing::inLoop);
 }
 void MainButtonController::updateMagazineLevel() {
-    if (_magazine->isShowing()) _magazine->setString("LEVEL_NUMBER", book().getCurrentChapterIdx());
+    if (_magazine->isShowing()) _magazine->setString("LEVEL_NUMBER", getBook().getCurrentChapterIdx());
 }
 
 void MainButtonController::refreshNewIcon(bool showNew) {

@@ -104,7 +104,7 @@ UIDescription friendCityLayout() {
 
 LocalizedString coinsText() { return roundToMillion(wallet().getCoins(), {.thousands = 100}); }
 
-bool has(const char* trigger) { return player().getPermanentTrigger(trigger); }
+bool has(const char* trigger) { return getPlayer().getPermanentTrigger(trigger); }
 bool canBuy() { return has(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
 
 /// Longer numbers take smaller digits.
@@ -170,7 +170,7 @@ void ResourcesController::anchorFriendVisitingPanel(Edge edge) {
 }
 
 void ResourcesController::showCity() {
-    const bool isGuest = player().isGuesting();
+    const bool isGuest = getPlayer().isGuesting();
     const auto& [shown, hidden] = isGuest ? std::tie(_friendCity, _ownCity) : std::tie(_ownCity, _friendCity);
     hidden->hide();
     shown->show();
@@ -181,16 +181,16 @@ void ResourcesController::showCity() {
 }
 
 void ResourcesController::update(double) {
-    if ((player().isGuesting() ? _friendCity : _ownCity)->isShowing() == false) showCity();
+    if ((getPlayer().isGuesting() ? _friendCity : _ownCity)->isShowing() == false) showCity();
     showWallet();
-    if (player().isGuesting()) return;
+    if (getPlayer().isGuesting()) return;
     showStamina();
-    const Player::VenueBoost boost = player().getIAPVenueBoost();
+    const Player::VenueBoost boost = getPlayer().getIAPVenueBoost();
     setBoost(boost.multiplier > 1 ? std::optional(Boost{boost.multiplier, boost.endTime}) : std::nullopt);
 }
 
 void ResourcesController::showWallet() {
-    if (player().isGuesting()) return _friendBar->setString("RESOURCE_COINS", coinsText());
+    if (getPlayer().isGuesting()) return _friendBar->setString("RESOURCE_COINS", coinsText());
     _bar->setString("RESOURCE_COINS", coinsText());
     const double gems = wallet().getPremium();
     _bar->setString("RESOURCE_PREMIUM_CURRENCY", roundToMillion(gems));
@@ -201,7 +201,7 @@ void ResourcesController::showWallet() {
 }
 
 void ResourcesController::showStamina() {
-    const double remaining = player().timeTillStaminaRefill();
+    const double remaining = getPlayer().timeTillStaminaRefill();
     _bar->setString("RESOURCE_ENERGY_TIMER", remaining > 0 ? shortTime(std::floor(remaining)) : "");
 
     std::string animation = "gems_and_workers_hidden";
@@ -210,9 +210,9 @@ void ResourcesController::showStamina() {
         animation = "energy_hidden";
     } else if (canBuy()) {
         animation =
-            "energy_" + std::to_string(player().getStamina()) + (remaining > 0 ? "_progress" : "_idle");
+            "energy_" + std::to_string(getPlayer().getStamina()) + (remaining > 0 ? "_progress" : "_idle");
         if (remaining > 0) {
-            filled = fillingTime * (1 - std::min(remaining / player().getStaminaRefillTime(), 1.0));
+            filled = fillingTime * (1 - std::min(remaining / getPlayer().getStaminaRefillTime(), 1.0));
         }
     }
     if (animation != _barAnimation)
@@ -232,7 +232,8 @@ void ResourcesController::setBoost(std::optional<Boost> boost) {
 }
 
 void ResourcesController::showVisitedFriend() {
-    const FriendRecord* record = player().getFriendManager().getFriend(player().getGuestId().value_or(""));
+    const FriendRecord* record =
+        getPlayer().getFriendManager().getFriend(getPlayer().getGuestId().value_or(""));
     if (!record) return;
     const Profile profile = profileOf(*record);
     _friendPanel->setString("FRIENDS_NAME", profile.name);
@@ -243,7 +244,7 @@ void ResourcesController::showVisitedFriend() {
 }
 
 void ResourcesController::handleEvent(const Event&) {
-    if (player().isGuesting()) {
+    if (getPlayer().isGuesting()) {
         showVisitedFriend();
     } else if (_ownCity->isShowing()) {
         update(0);

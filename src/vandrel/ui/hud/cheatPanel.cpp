@@ -16,8 +16,8 @@ void giveKeys() {
 }
 
 void winMission() {
-    book().onMissionComplete(player().getLevel(), {});
-    player().dequeueLevelupPopup();
+    getBook().onMissionComplete(getPlayer().getLevel(), {});
+    getPlayer().dequeueLevelupPopup();
 }
 
 void fillWithFun() {
@@ -34,8 +34,8 @@ void upgradeBuildings() {
         if (structure->isConstructing() || structure->getUpgrades().empty()) continue;
         if (!crew().canUseBuilders()) return;
         crew().reserveBuilder();
-        structureUpgrader().finishUpgrade({.upgrade = structure->getUpgrades().front()}, structure,
-                                          Rushed::yes);
+        getStructureUpgrader().finishUpgrade({.upgrade = structure->getUpgrades().front()}, structure,
+                                             Rushed::yes);
     }
 }
 
@@ -46,7 +46,7 @@ Message cheatPanel() {
             .text = "What does the town need?",
             .buttons = {{.title = "Gems", .onPress = [] { wallet().addPremium(1000); }},
                         {.title = "Coins", .onPress = [] { wallet().addCoins(100000); }},
-                        {.title = "Stamina", .onPress = [] { player().fillStamina(); }},
+                        {.title = "Stamina", .onPress = [] { getPlayer().fillStamina(); }},
                         {.title = "Keys", .onPress = giveKeys},
                         {.title = "Mission", .onPress = winMission},
                         {.title = "Fun", .onPress = fillWithFun},

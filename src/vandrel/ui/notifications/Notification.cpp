@@ -7,7 +7,7 @@
 namespace vandrel {
 
 NotificationController& Notification::handler() const {
-    return _handler ? *_handler : notificationController();
+    return _handler ? *_handler : getNotificationController();
 }
 
 void Notification::queue() { handler().queue(std::static_pointer_cast<Notification>(shared_from_this())); }

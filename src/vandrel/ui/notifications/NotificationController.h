@@ -32,6 +32,6 @@ private:
     std::deque<std::shared_ptr<Notification>> _waiting;
     std::shared_ptr<Notification> _current;
 };
-[[nodiscard]] NotificationController& notificationController();
+[[nodiscard]] NotificationController& getNotificationController();
 
 }  // namespace vandrel

@@ -37,7 +37,7 @@ constexpr pelk::Vec2 ICON_OFFSET{50, 80}, BANNER_ICON_OFFSET{50, -140}, COLUMN_O
 int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
 
 UIDescription layoutOf(const LevelUp& levelUp) {
-    const Book::Rewards rewards = book().getRewardsForChapterIndex(chapterOf(levelUp));
+    const Book::Rewards rewards = getBook().getRewardsForChapterIndex(chapterOf(levelUp));
     const bool isOld = levelUp.paradeFinished;
     const LocalizedString title = isOld ? tr("POPUP_MISSION_FINISHED", "Mission Finished!")
                                         : tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!");
@@ -72,12 +72,12 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
               .children = {layoutOf(levelUp)}}),
       _levelUp(levelUp),
       _then(std::move(then)),
-      _stars(book().getChapterScore(chapterOf(levelUp)).value_or(1)),
-      _previousStars(book().getLastChapterScore()) {
+      _stars(getBook().getChapterScore(chapterOf(levelUp)).value_or(1)),
+      _previousStars(getBook().getLastChapterScore()) {
     view().addElement(std::make_shared<SoundInView>("level_up"));
     if (!_levelUp.paradeFinished) addNewThings();
     panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
-                          hudController().neighbours.getAvatarPicture());
+                          getHudController().neighbours.getAvatarPicture());
     panel().addStateCallback(Rig::StateType::show, [this](SkeletonObject&) {
         _levelUp.paradeFinished ? playStar(1) : playNumber();
     });

@@ -42,7 +42,7 @@ void NotEnoughPremiumPopup::enterShop() {
     const auto keptAlive = shared_from_this();
     hide();
     if (_onEnterShop) _onEnterShop();
-    hudController().neighbours.openTreasure();
+    getHudController().neighbours.openTreasure();
 }
 
 }  // namespace vandrel

@@ -30,13 +30,13 @@ protected:
         crew().reserveBuilder();
         shell->startConstructionTimer(10, UpgradeData{.upgrade = "house"});
         if (rushed == Rushed::yes) return shell->completeBuilding();
-        player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
+        getPlayer().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
         shell->update(11);
         EXPECT_TRUE(sites().empty()) << "nobody digs before the house is open";
         std::dynamic_pointer_cast<Building>(city().structureAt(houseCell))->startWorking();
     }
     [[nodiscard]] static std::vector<std::shared_ptr<Roadworks>> sites() {
-        return roadworksController().getRoadworks();
+        return getRoadworksController().getRoadworks();
     }
 };
 
@@ -63,7 +63,7 @@ TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
     }
 
     const auto works = sites().front();
-    EXPECT_EQ(mapController().getMap().getObjectOnCell({0, works->getCellPos().y}), works)
+    EXPECT_EQ(getMapController().getMap().getObjectOnCell({0, works->getCellPos().y}), works)
         << "it covers the whole width";
     const RoadworksSettings& settings = tables().roadworks;
     EXPECT_NEAR(works->getRemovalTime() - gameClock().getTime(),
@@ -79,16 +79,16 @@ TEST_F(RoadworksTest, EndForTheirPriceOnce) {
     const double price = works->getSpeedUpPrice();
     ASSERT_GT(price, 0);
 
-    roadworksController().speedUp(works);
+    getRoadworksController().speedUp(works);
     EXPECT_FALSE(sites().empty()) << "without the coins they stay";
 
     wallet().addCoins(3 * price);
     const double coins = wallet().getCoins();
-    roadworksController().speedUp(works);
+    getRoadworksController().speedUp(works);
     EXPECT_NEAR(wallet().getCoins(), coins - price, 5);
-    EXPECT_FALSE(mapController().getMap().getObjectOnCell(cell)) << "the street is free again";
+    EXPECT_FALSE(getMapController().getMap().getObjectOnCell(cell)) << "the street is free again";
     const double left = wallet().getCoins();
-    roadworksController().speedUp(works);
+    getRoadworksController().speedUp(works);
     EXPECT_EQ(wallet().getCoins(), left) << "a second tap finds nothing to pay for";
 }
 

@@ -21,34 +21,34 @@ namespace {
 class StreetObjectsTest : public CityTest {};
 
 TEST_F(StreetObjectsTest, KeysAreLaidOnceHoweverOftenACityIsLoaded) {
-    mapController().collectStreetLocations();
-    keyController().attemptSpawnRandomKeys();
-    EXPECT_TRUE(keyController().getKeys().empty()) << "the tutorial has not allowed them yet";
+    getMapController().collectStreetLocations();
+    getKeyController().attemptSpawnRandomKeys();
+    EXPECT_TRUE(getKeyController().getKeys().empty()) << "the tutorial has not allowed them yet";
 
     // The server's copy of the same player is further.
     const pelk::Json copy{{"permanentTriggers", {{PermanentTriggers::CAN_SPAWN_KEYS, true}}}};
-    player().deserialize(quarlo::SavedRecord(copy));
-    keyController().clear();
-    mapController().collectStreetLocations();
-    keyController().attemptSpawnRandomKeys();
-    const std::size_t keys = keyController().getKeys().size();
+    getPlayer().deserialize(quarlo::SavedRecord(copy));
+    getKeyController().clear();
+    getMapController().collectStreetLocations();
+    getKeyController().attemptSpawnRandomKeys();
+    const std::size_t keys = getKeyController().getKeys().size();
     EXPECT_GT(keys, 0u);
-    EXPECT_LE(keys, static_cast<std::size_t>(keyController().getTotalKeysForPlayerLevel()));
-    player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS, true);
-    EXPECT_EQ(keyController().getKeys().size(), keys) << "the first load no longer waits";
+    EXPECT_LE(keys, static_cast<std::size_t>(getKeyController().getTotalKeysForPlayerLevel()));
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS, true);
+    EXPECT_EQ(getKeyController().getKeys().size(), keys) << "the first load no longer waits";
 }
 
 TEST_F(StreetObjectsTest, HousesComeBackWhenTheGroupBehindThemHasGone) {
     tablesToChange().protesters.levelGate = playerLevel();
     kind("house", "building");
     const auto house = place("house", {4, 38});
-    const auto group = protestersController().createProtesters({1, 40});
+    const auto group = getProtestersController().createProtesters({1, 40});
     ASSERT_TRUE(group);
     parade().getVisibilityHandler().revealObjectAt(group->getCellPos(), group);
     ASSERT_TRUE(house->isObstructing());
     EXPECT_TRUE(group->damage(group->getHealth()));
     EXPECT_FALSE(house->isObstructing());
-    EXPECT_TRUE(protestersController().getProtesters().empty());
+    EXPECT_TRUE(getProtestersController().getProtesters().empty());
 }
 
 TEST_F(StreetObjectsTest, WhoeverPointsAtThemFindsTheFirst) {
@@ -65,18 +65,19 @@ TEST_F(StreetObjectsTest, WhoeverPointsAtThemFindsTheFirst) {
         appeared.push_back(&event.controller);
         return quarlo::Events::Then::listenOn;
     });
-    const auto works = std::make_shared<Roadworks>(roadworksController().getLayer());
-    ASSERT_TRUE(roadworksController().addRoadworks(works, {1, 50}));
-    ASSERT_TRUE(protestersController().createProtesters({1, 40}));
-    ASSERT_TRUE(protestersController().createProtesters({1, 30}));
-    const void* const expected[] = {&roadworksController(), &protestersController(), &protestersController()};
+    const auto works = std::make_shared<Roadworks>(getRoadworksController().getLayer());
+    ASSERT_TRUE(getRoadworksController().addRoadworks(works, {1, 50}));
+    ASSERT_TRUE(getProtestersController().createProtesters({1, 40}));
+    ASSERT_TRUE(getProtestersController().createProtesters({1, 30}));
+    const void* const expected[] = {&getRoadworksController(), &getProtestersController(),
+                                    &getProtestersController()};
     EXPECT_TRUE(std::ranges::equal(appeared, expected));
 
     const auto group = TargetController::getPosForTarget("protesters");
     ASSERT_TRUE(group);
     EXPECT_EQ(group->cell, (Cell{1, 40}));
-    EXPECT_EQ(mapController().getMap().getGeometry().getCellPosFromWorld(group->world), group->cell);
-    roadworksController().removeRoadworks(*works);
+    EXPECT_EQ(getMapController().getMap().getGeometry().getCellPosFromWorld(group->world), group->cell);
+    getRoadworksController().removeRoadworks(*works);
     EXPECT_FALSE(TargetController::getPosForTarget("roadworks"));
 }
 
@@ -87,12 +88,12 @@ TEST_F(StreetObjectsTest, AParadeTakesTheKeysAroundItsCell) {
     } parade;
     const KeyRecord& kind = *tables().keys.begin();
     for (const Cell cell : {Cell{1, 40}, Cell{0, 41}, Cell{1, 45}})
-        ASSERT_TRUE(keyController().addKey(keyController().createKey(kind), cell));
-    keyController().checkVisitedKeyLocation({1, 41}, parade);
+        ASSERT_TRUE(getKeyController().addKey(getKeyController().createKey(kind), cell));
+    getKeyController().checkVisitedKeyLocation({1, 41}, parade);
     EXPECT_EQ(parade.kinds, (std::vector<std::string>{kind.id, kind.id}));
     EXPECT_EQ(wallet().getKeys()[kind.id], 2);
-    ASSERT_EQ(keyController().getKeys().size(), 1u);
-    EXPECT_EQ(keyController().getKeys().front()->getCellPos(), (Cell{1, 45}));
+    ASSERT_EQ(getKeyController().getKeys().size(), 1u);
+    EXPECT_EQ(getKeyController().getKeys().front()->getCellPos(), (Cell{1, 45}));
 }
 
 }  // namespace

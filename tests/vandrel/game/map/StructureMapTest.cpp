@@ -20,8 +20,8 @@ protected:
         return StructureFactory(map).create(id);
     }
 
-    StructureMap& map = mapController().getMap();
-    FunMap& fun = mapController().getFunMap();
+    StructureMap& map = getMapController().getMap();
+    FunMap& fun = getMapController().getFunMap();
 };
 
 TEST_F(StructureMapTest, EveryKindHasItsGround) {
@@ -101,7 +101,7 @@ TEST_F(StructureMapTest, TheCameraNeverGetsAnEmptyCity) {
 }
 
 TEST_F(StructureMapTest, PlacesOnTheStreetAreHandedOutOnce) {
-    MapController& controller = mapController();
+    MapController& controller = getMapController();
     const std::vector<Cell> all = controller.getFreeStreetLocations();
     ASSERT_GT(all.size(), 30u);
     const auto isFree = [&](Cell cell) {

@@ -82,7 +82,7 @@ TEST_F(StructuresTest, DecorationsHelpWhateverStoodFirst) {
 TEST_F(StructuresTest, AReplacementGetsTheFunAroundItForNothing) {
     place<Structure>("tree", {12, 40});
     const auto house =
-        std::static_pointer_cast<Building>(StructureFactory(mapController().getMap()).create("house"));
+        std::static_pointer_cast<Building>(StructureFactory(getMapController().getMap()).create("house"));
     house->setFreshlyBuilt(true);
     city().addMapObject(house, Cell{10, 40});
     house->setFreshlyBuilt(false);
@@ -151,8 +151,8 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     };
     tablesToChange().structures.find("shop")->price = 1000;
     tablesToChange().structures.find("shop")->level = 1;
-    player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
-    const double score = player().getCityScore();
+    getPlayer().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
+    const double score = getPlayer().getCityScore();
 
     Structure* const house = place<Structure>("house", {10, 40}).get();
     house->startConstructionTimer(10, UpgradeData{.upgrade = "shop"});
@@ -162,7 +162,7 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     ASSERT_TRUE(successor);
     EXPECT_EQ(successor->getId(), "shop");
     EXPECT_EQ(how, Rushed::no);
-    EXPECT_EQ(player().getCityScore() - score, 1000 * tables().misc.structureLevelScoreKoef);
+    EXPECT_EQ(getPlayer().getCityScore() - score, 1000 * tables().misc.structureLevelScoreKoef);
 }
 
 TEST_F(StructuresTest, FunTurnsGrassIntoAPlot) {
@@ -177,7 +177,7 @@ TEST_F(StructuresTest, FunTurnsGrassIntoAPlot) {
 }
 
 TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const auto guest = std::make_shared<GuestBuilding>(map.getObjectLayer(), map.getColoringLayer());
     guest->loadConfig(*tables().structures.find("house"));
     city().addMapObject(guest, Cell{10, 40});
@@ -186,9 +186,9 @@ TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
     guest->update(10 * hour);
     EXPECT_EQ(guest->getAddedFun(), 20);
     EXPECT_EQ(guest->getFun().current, 20);
-    const double score = player().getCityScore();
+    const double score = getPlayer().getCityScore();
     guest->startConstructionTimer(0);
-    EXPECT_EQ(player().getCityScore(), score);
+    EXPECT_EQ(getPlayer().getCityScore(), score);
 }
 
 TEST_F(StructuresTest, InAFriendsCityOnlyBuildingsWaitToBeOpened) {
@@ -208,7 +208,7 @@ TEST_F(StructuresTest, InAFriendsCityOnlyBuildingsWaitToBeOpened) {
     }
     const pelk::Json state{{"gameController", {{"player", pelk::Json::object()}, {"mapobjects", saved}}}};
     const auto visit =
-        readGuestCity("friend", pelk::toBase64(state.dump()), {mapController().getMap().getGeometry()});
+        readGuestCity("friend", pelk::toBase64(state.dump()), {getMapController().getMap().getGeometry()});
     const pelk::Json& guests = std::get<GuestCity>(visit).record["mapobjects"];
     ASSERT_EQ(guests.size(), std::size(cases));
     for (std::size_t i = 0; i < guests.size(); ++i) {
@@ -219,7 +219,7 @@ TEST_F(StructuresTest, InAFriendsCityOnlyBuildingsWaitToBeOpened) {
 /// Saved and loaded again, next to what stands.
 std::shared_ptr<Structure> reload(const pelk::Json& record) {
     quarlo::Deserializer deserializer;
-    deserializer.setCreationTable(StructureFactory(mapController().getMap()).creationTable());
+    deserializer.setCreationTable(StructureFactory(getMapController().getMap()).creationTable());
     const auto roots = deserializer.deserialize({{"structure", record}});
     const auto found = roots.find("structure");
     return found != roots.end() ? std::dynamic_pointer_cast<Structure>(found->second) : nullptr;

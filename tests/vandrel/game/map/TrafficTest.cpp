@@ -34,42 +34,42 @@ protected:
     /// Homes on both sides of the streets, so that people have to cross them.
     static void buildHomes() {
         for (const Cell place : {Cell{-5, 55}, Cell{-2, 55}, Cell{1, 55}, Cell{-12, 56}, Cell{-2, 47}}) {
-            const auto home = StructureFactory(mapController().getMap()).create("small_living_house_b_1");
+            const auto home = StructureFactory(getMapController().getMap()).create("small_living_house_b_1");
             city().addMapObject(home, place);
         }
-        mapController().updateFunLocations();
+        getMapController().updateFunLocations();
         city().countStats();
-        peepController().updateVisitableBuildingsList();
+        getPeepController().updateVisitableBuildingsList();
     }
 
     void live(int seconds) {
         constexpr int framesPerSecond = 20;
         for (int frame = 0; frame < seconds * framesPerSecond; ++frame) {
-            if (frame % 10 == 0) carController().update(0.5);
-            if (frame % 4 == 0) peepController().update();
+            if (frame % 10 == 0) getCarController().update(0.5);
+            if (frame % 4 == 0) getPeepController().update();
             mapUnits().updateUnits(1.0 / framesPerSecond);
             expectOrderOnTheLanes();
             for (const auto& unit : mapUnits().getUnits()) {
                 const Cell cell =
-                    mapController().getMap().getGeometry().getCellPosFromWorld(unit->getProp().getLoc());
+                    getMapController().getMap().getGeometry().getCellPosFromWorld(unit->getProp().getLoc());
                 _peopleOnCrossings +=
                     std::dynamic_pointer_cast<Peep>(unit) &&
-                    mapController().getMap().getObjectGridValue(cell) == StructureMap::TILE::ZebraStrip;
+                    getMapController().getMap().getObjectGridValue(cell) == StructureMap::TILE::ZebraStrip;
             }
         }
     }
 
     /// Who is registered drives, and who drives is registered at his place.
     static void expectOrderOnTheLanes() {
-        const auto& cars = carController().getCars();
+        const auto& cars = getCarController().getCars();
         std::size_t registered = 0;
-        for (const auto& lane : carController().getCarLocations()) {
+        for (const auto& lane : getCarController().getCarLocations()) {
             for (const auto& [index, car] : lane) {
                 ++registered;
                 ASSERT_TRUE(std::ranges::count(cars, car, &std::shared_ptr<Car>::get)) << "it has gone";
                 ASSERT_TRUE(car->isActive());
                 ASSERT_EQ(
-                    mapController().getMap().getGeometry().getObjectMapIndexFromCell(car->getPosition()),
+                    getMapController().getMap().getGeometry().getObjectMapIndexFromCell(car->getPosition()),
                     index);
             }
         }
@@ -82,11 +82,11 @@ protected:
 
 TEST_F(TrafficTest, FlowsForMinutes) {
     quarlo::randomSource().seed(5);
-    mapController().getFunMap().setFun({0, 60}, 16, 1);
+    getMapController().getFunMap().setFun({0, 60}, 16, 1);
     buildHomes();
     const auto expectBusyStreets = [](const char* when) {
-        const auto& cars = carController().getCars();
-        const auto target = static_cast<std::size_t>(carController().getCarTarget());
+        const auto& cars = getCarController().getCars();
+        const auto target = static_cast<std::size_t>(getCarController().getCarTarget());
         ASSERT_GT(target, 4u) << when;
         EXPECT_LE(cars.size(), target) << when;
         EXPECT_GE(cars.size(), target / 2) << when;
@@ -109,8 +109,8 @@ TEST_F(TrafficTest, FlowsForMinutes) {
 }
 
 TEST_F(TrafficTest, OneCarIsEnoughForAPlaceOnALane) {
-    mapController().getFunMap().setFun({0, 60}, 16, 1);
-    StructureMap& map = mapController().getMap();
+    getMapController().getFunMap().setFun({0, 60}, 16, 1);
+    StructureMap& map = getMapController().getMap();
     // The street on the lower right runs along y, on x 8 and 9.
     constexpr Cell place{9, 60};
     struct Case {
@@ -131,13 +131,13 @@ TEST_F(TrafficTest, OneCarIsEnoughForAPlaceOnALane) {
         ASSERT_TRUE(first->spawn(place, 1)) << c.name;
         EXPECT_EQ(second->spawn(c.cell, c.direction), c.fits) << c.name;
         first->destroy();
-        EXPECT_EQ(carController().getCarOnLocation(place, 1), nullptr) << c.name;
+        EXPECT_EQ(getCarController().getCarOnLocation(place, 1), nullptr) << c.name;
         second->destroy();
     }
 }
 
 TEST_F(TrafficTest, WhoHasAPartInAParadeStaysInSightAndKeepsItsTime) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     struct Case {
         const char* name;
         std::string role;

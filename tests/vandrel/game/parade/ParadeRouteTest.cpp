@@ -19,7 +19,7 @@ protected:
         pave({-20, 40}, {19, 41});
         pave({10, 40}, {11, 59});
         pave({0, 50}, {11, 51});
-        mapController().getFunMap().setFun({1, 40}, 12, 1);
+        getMapController().getFunMap().setFun({1, 40}, 12, 1);
     }
 
     void pave(Cell from, Cell to) {
@@ -37,7 +37,7 @@ protected:
         }
     }
 
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
 };
 
 TEST_F(ParadeRouteTest, FollowsTheFinger) {

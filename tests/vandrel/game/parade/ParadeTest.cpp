@@ -58,8 +58,8 @@ quarlo::TiledMap makeRing() {
 class ParadeTest : public quarlo::FrameworkTest {
 protected:
     ParadeTest() {
-        player().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
-        player().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
+        getPlayer().setPermanentTrigger(PermanentTriggers::USE_FULL_PARADE_SPEED);
+        getPlayer().setPermanentTrigger(PermanentTriggers::USE_FLOTILLA_FUN);
         screens().showParadeResult = [this](const ParadeResult& result, const Then&) {
             cause = result.flotilla->getDeathCause();
             steps = result.flotilla->getPath().size() + 1;  // the last one leads nowhere new
@@ -76,14 +76,14 @@ protected:
     /// The street in front of the run, where nothing else lies.
     static void digUpAhead(const Flotilla& run) {
         tablesToChange().roadworks.levelGate = 0;
-        const auto works = std::make_shared<Roadworks>(mapController().getMap().getObjectLayer());
+        const auto works = std::make_shared<Roadworks>(getMapController().getMap().getObjectLayer());
         works->setAppearTime(gameClock().getTime());
         works->setRemovalTime(gameClock().getTime() + 1000);
         Cell cell = run.getPosition() + getDirVector(run.getDirection());
         do {
             cell = cell + getDirVector(run.getDirection());
             ASSERT_TRUE(run.isPosValid(cell));
-        } while (!roadworksController().addRoadworks(works, cell));
+        } while (!getRoadworksController().addRoadworks(works, cell));
     }
     /// Wishes by the cell at which they are made.
     using Wishes = std::map<std::pair<int, int>, int>;
@@ -181,8 +181,8 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
         {"a mission without a wish", [](Flotilla&) {}, Cause::MISSION_COMPLETE, {.stars = {{-4, 168}}}},
         {"another city comes", at(4, [](Flotilla&) { parade().abandon(); }), std::nullopt},
     };
-    player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
-    player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
     tablesToChange().misc.snakePowerupsCount = 10;  // these streets are short
     quarlo::randomSource().seed(1);
     int ends = 0, results = 0, freed = 0;
@@ -204,11 +204,11 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
         SCOPED_TRACE(c.name);
         ends = results = freed = 0;
         cause.reset();
-        player().fillStamina();
-        const int stamina = player().getStamina(), uses = *rider->getUsages();
+        getPlayer().fillStamina();
+        const int stamina = getPlayer().getStamina(), uses = *rider->getUsages();
         parade().place(c.mission.stars.empty() ? std::nullopt : std::optional(c.mission));
         parade().start({-4, 175}, 3);
-        EXPECT_EQ(player().getStamina(), stamina - 1);
+        EXPECT_EQ(getPlayer().getStamina(), stamina - 1);
         for (int frame = 0; frame < 60 * 60 && parade().isRunning(); ++frame) {
             const auto run = parade().flotilla()->shared_from_this();
             c.drive(*run);
@@ -222,10 +222,10 @@ TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
         EXPECT_EQ(ends, c.cause ? 1 : 0);
         EXPECT_EQ(results, c.cause ? 1 : 0);
         EXPECT_EQ(freed, c.cause ? 1 : 0) << "what waited for the end goes on";
-        for (const auto& object : mapController().getMap().getCloseObjects({0, 175}, {40, 40})) {
+        for (const auto& object : getMapController().getMap().getCloseObjects({0, 175}, {40, 40})) {
             EXPECT_EQ(std::dynamic_pointer_cast<Powerup>(object), nullptr) << "boosts are for parades";
         }
-        roadworksController().clear();
+        getRoadworksController().clear();
     }
 }
 
@@ -241,17 +241,17 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
             for (int i = 0; i < step; ++i) position = position + getDirVector(direction);
             if (!parade().flotilla()->isPosValid(position)) break;
             for (const Cell cell : blockOf(position)) {
-                const auto key = keyController().createKey(*tables().keys.begin());
-                if (!keyController().addKey(key, cell)) key->destroy();
+                const auto key = getKeyController().createKey(*tables().keys.begin());
+                if (!getKeyController().addKey(key, cell)) key->destroy();
             }
         }
-        ASSERT_GE(keyController().getKeys().size(), 10u);
+        ASSERT_GE(getKeyController().getKeys().size(), 10u);
         while (parade().isRunning()) {
             platform.step(1.0 / 60);
             parade().update(1.0 / 60);
         }
-        EXPECT_EQ(keyController().getKeys().size(), 0u);
-        keyController().clear();
+        EXPECT_EQ(getKeyController().getKeys().size(), 0u);
+        getKeyController().clear();
     }
 }
 
@@ -292,20 +292,20 @@ TEST_F(ParadeTest, OnlyARoadsEndTurnsTheWish) {
         EXPECT_EQ(run->getNextDirection(), c.wish);
         parade().abandon();
         parade().update(0);
-        roadworksController().clear();
+        getRoadworksController().clear();
     }
 }
 
 TEST_F(ParadeTest, TenBoostsAreOfTenKindsAlsoOverTwoRuns) {
     tablesToChange().misc.snakePowerupsCount = 5;
-    mapController().collectStreetLocations();
+    getMapController().collectStreetLocations();
     lineUp(1);
     std::map<std::string, int> kinds;
     const auto driveWith = [&](int expected) {
         parade().place();
         parade().start({-4, 175}, 3);
         int boosts = 0;
-        for (const auto& object : mapController().getMap().getCloseObjects({0, 175}, {60, 60})) {
+        for (const auto& object : getMapController().getMap().getCloseObjects({0, 175}, {60, 60})) {
             if (!std::dynamic_pointer_cast<Powerup>(object)) continue;
             ++kinds[object->getId()];
             ++boosts;
@@ -315,23 +315,23 @@ TEST_F(ParadeTest, TenBoostsAreOfTenKindsAlsoOverTwoRuns) {
         parade().update(0);
     };
     driveWith(0);
-    player().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS);
     driveWith(5);
     driveWith(5);
     EXPECT_EQ(kinds.size(), 10u);
 }
 
 TEST_F(ParadeTest, HousesInFrontOfItStepBack) {
-    const auto house = StructureFactory(mapController().getMap()).create("gray_building_venue_4x4");
+    const auto house = StructureFactory(getMapController().getMap()).create("gray_building_venue_4x4");
     city().addMapObject(house, Cell{1, 165});
     const auto opacityAfter = [&](auto act) {
-        act(visibilityHandler());
+        act(getVisibilityHandler());
         for (int frame = 0; frame < 40; ++frame) platform.step(1.0 / 60);
         return house->getProp().getColor().a;
     };
     constexpr Cell behind{-2, 169}, farAway{-4, 190};
-    const auto key = keyController().createKey(*tables().keys.begin());
-    const auto head = keyController().createKey(*tables().keys.begin());
+    const auto key = getKeyController().createKey(*tables().keys.begin());
+    const auto head = getKeyController().createKey(*tables().keys.begin());
     using Houses = ParadeVisibilityHandler;
     EXPECT_EQ(opacityAfter([&](Houses& houses) { houses.revealObjectAt(farAway, key); }), 1);
     EXPECT_EQ(opacityAfter([&](Houses& houses) { houses.revealObjectAt(behind, key); }), 0.5f);
@@ -406,7 +406,7 @@ TEST_F(ParadeTest, FriendsOnTheNetworkHearOfIt) {
 
 TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     open();
-    player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
     SectionInventory& inventory = sectionInventory();
     inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
     inventory.getItems().front()->setUsages(5);
@@ -416,14 +416,14 @@ TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
     parade().place();
     quarlo::events().fire(WorthSaving());  // as the screen does that asks for its start
     parade().start({1, 30}, 1);
-    EXPECT_EQ(player().getStamina(), 2);
+    EXPECT_EQ(getPlayer().getStamina(), 2);
     play(3);
     EXPECT_TRUE(parade().isRunning());
     leave();
 
     open();
     EXPECT_FALSE(parade().isRunning());
-    EXPECT_EQ(player().getStamina(), 3);
+    EXPECT_EQ(getPlayer().getStamina(), 3);
     ASSERT_TRUE(sectionInventory().hasItems());
     EXPECT_EQ(sectionInventory().getItems().front()->getUsages(), 5);
     EXPECT_EQ(wallet().getCoins(), coins) << "what came before it stays";
@@ -431,7 +431,7 @@ TEST_F(ReturningPlayerTest, AParadeThatTheGameDidNotSurviveHasCostNothing) {
 
 TEST_F(ReturningPlayerTest, WhatAParadeBroughtIsKeptAlthoughTheGameEndsAtItsResult) {
     open();
-    player().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
     SectionInventory& inventory = sectionInventory();
     inventory.getFlotillaOrder().push_back(inventory.addItem(tables().floats.begin()[1].id));
     inventory.getItems().front()->setUsages(5);
@@ -447,7 +447,7 @@ TEST_F(ReturningPlayerTest, WhatAParadeBroughtIsKeptAlthoughTheGameEndsAtItsResu
     game.reset();  // no pause, and no save of its own
 
     open();
-    EXPECT_EQ(player().getStamina(), 2);
+    EXPECT_EQ(getPlayer().getStamina(), 2);
     ASSERT_TRUE(sectionInventory().hasItems());
     EXPECT_EQ(sectionInventory().getItems().front()->getUsages(), 4);
     EXPECT_GE(wallet().getCoins(), coins);

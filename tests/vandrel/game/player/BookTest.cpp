@@ -48,7 +48,8 @@ protected:
     /// Wins the mission of a chapter with so much time left; what it paid.
     Book::Rewards win(int chapter, double timeLeft) {
         const double coins = wallet().getCoins(), gems = wallet().getPremium();
-        book().onMissionComplete(chapter, {.timeLeft = timeLeft, .score = static_cast<int>(timeLeft * 100)});
+        getBook().onMissionComplete(chapter,
+                                    {.timeLeft = timeLeft, .score = static_cast<int>(timeLeft * 100)});
         return {wallet().getCoins() - coins, wallet().getPremium() - gems};
     }
     /// Changes the saved game before the next start.
@@ -62,71 +63,71 @@ protected:
 
 TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
     open();
-    ASSERT_TRUE(book().hasFinishedFTUELevels());
+    ASSERT_TRUE(getBook().hasFinishedFTUELevels());
     EXPECT_EQ(win(1, 2.5).coins, 500);
     EXPECT_EQ(playerLevel(), 2);
-    EXPECT_TRUE(book().isMissionDone());
-    EXPECT_FALSE(book().setDesiredChapter(2)) << "its page is still to be turned";
+    EXPECT_TRUE(getBook().isMissionDone());
+    EXPECT_FALSE(getBook().setDesiredChapter(2)) << "its page is still to be turned";
 
     leave();
     open();
-    EXPECT_TRUE(book().isMissionDone());
-    EXPECT_EQ(book().getDesiredChapter(), 1);
+    EXPECT_TRUE(getBook().isMissionDone());
+    EXPECT_EQ(getBook().getDesiredChapter(), 1);
     const Book::Rewards again = win(1, 9);
     EXPECT_EQ(again.coins, 0);
     EXPECT_EQ(again.gems, 2) << "for the star that was missing";
     EXPECT_EQ(playerLevel(), 2) << "an old chapter brings no level";
     EXPECT_EQ(win(1, 3).gems, 0);
 
-    book().advanceChapter();
-    EXPECT_EQ(book().getDesiredChapter(), 2);
-    EXPECT_EQ(book().getOldChapter(), 1);
+    getBook().advanceChapter();
+    EXPECT_EQ(getBook().getDesiredChapter(), 2);
+    EXPECT_EQ(getBook().getOldChapter(), 1);
     leave();
     open();
-    EXPECT_EQ(book().getDesiredChapter(), 2);
-    EXPECT_EQ(book().getChapterScore(1), 3);
-    EXPECT_TRUE(book().setDesiredChapter(1));
+    EXPECT_EQ(getBook().getDesiredChapter(), 2);
+    EXPECT_EQ(getBook().getChapterScore(1), 3);
+    EXPECT_TRUE(getBook().setDesiredChapter(1));
 }
 
 TEST_F(BookTest, TheLastChapterCanBeWonAgainAndAgain) {
     open();
     const int last = static_cast<int>(tables().book.chapters.size());
     for (int chapter = 1; chapter <= last; ++chapter) {
-        ASSERT_EQ(book().getCurrentChapterIndex(), chapter);
+        ASSERT_EQ(getBook().getCurrentChapterIndex(), chapter);
         (void)win(chapter, 100);
-        book().advanceChapter();
+        getBook().advanceChapter();
     }
     EXPECT_EQ(playerLevel(), last + 1);
-    EXPECT_EQ(book().getDesiredChapter(), last);
+    EXPECT_EQ(getBook().getDesiredChapter(), last);
     (void)win(last, 100);
     EXPECT_EQ(playerLevel(), last + 1);
     leave();
     open();
-    EXPECT_EQ(book().getDesiredChapter(), last);
+    EXPECT_EQ(getBook().getDesiredChapter(), last);
 }
 
 TEST_F(BookTest, TheTutorialsChaptersComeFirstAndPayNothing) {
     open();
-    book().advanceFTUELevel(1);
-    EXPECT_EQ(&book().getChapterTable(), &tables().book.ftueChapters);
-    EXPECT_EQ(book().getRewardsForChapterIndex(1).coins, 0);
-    book().setTexts({{.side = "left", .label = "TITLE", .text = "Hello", .moving = true}});
-    book().setAnimations(
+    getBook().advanceFTUELevel(1);
+    EXPECT_EQ(&getBook().getChapterTable(), &tables().book.ftueChapters);
+    EXPECT_EQ(getBook().getRewardsForChapterIndex(1).coins, 0);
+    getBook().setTexts({{.side = "left", .label = "TITLE", .text = "Hello", .moving = true}});
+    getBook().setAnimations(
         {{.side = "right", .startAnimation = "tick", .loop = false, .finishAnimation = "idle"}});
-    book().advanceChapter();
+    getBook().advanceChapter();
     leave();
     open();
-    EXPECT_EQ(book().getDesiredChapter(), 2);
-    ASSERT_EQ(book().getTexts().size(), 1u);
-    EXPECT_EQ(book().getTexts()[0].text, "Hello");
-    EXPECT_TRUE(book().getTexts()[0].moving);
-    ASSERT_EQ(book().getAnimations().size(), 1u);
-    EXPECT_EQ(book().getAnimations()[0].finishAnimation, "idle");
-    EXPECT_FALSE(book().getAnimations()[0].loop);
+    EXPECT_EQ(getBook().getDesiredChapter(), 2);
+    ASSERT_EQ(getBook().getTexts().size(), 1u);
+    EXPECT_EQ(getBook().getTexts()[0].text, "Hello");
+    EXPECT_TRUE(getBook().getTexts()[0].moving);
+    ASSERT_EQ(getBook().getAnimations().size(), 1u);
+    EXPECT_EQ(getBook().getAnimations()[0].finishAnimation, "idle");
+    EXPECT_FALSE(getBook().getAnimations()[0].loop);
 
-    book().advanceFTUELevel(4);
-    EXPECT_EQ(book().getDesiredChapter(), 1);
-    EXPECT_EQ(&book().getChapterTable(), &tables().book.chapters);
+    getBook().advanceFTUELevel(4);
+    EXPECT_EQ(getBook().getDesiredChapter(), 1);
+    EXPECT_EQ(&getBook().getChapterTable(), &tables().book.chapters);
 }
 
 TEST_F(BookTest, NoRecordLeavesThePlayerWithoutAChapterToPlay) {
@@ -165,10 +166,10 @@ TEST_F(BookTest, NoRecordLeavesThePlayerWithoutAChapterToPlay) {
             saved["player"]["level"] = c.level;
         });
         open();
-        EXPECT_TRUE(book().hasFinishedFTUELevels()) << c.name;
-        EXPECT_EQ(book().getDesiredChapter(), c.chapter) << c.name;
-        EXPECT_EQ(book().getChapterScore(1), c.stars) << c.name;
-        EXPECT_EQ(book().isMissionDone(), c.isDone) << c.name;
+        EXPECT_TRUE(getBook().hasFinishedFTUELevels()) << c.name;
+        EXPECT_EQ(getBook().getDesiredChapter(), c.chapter) << c.name;
+        EXPECT_EQ(getBook().getChapterScore(1), c.stars) << c.name;
+        EXPECT_EQ(getBook().isMissionDone(), c.isDone) << c.name;
     }
 }
 

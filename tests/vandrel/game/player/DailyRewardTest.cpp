@@ -133,10 +133,10 @@ TEST_F(DailyRewardTest, FortyDaysBringWhatTheCalendarPromises) {
 
 TEST_F(DailyRewardTest, WaitsUntilTheTutorialAllowsIt) {
     visit(utc(2027, 3, 1, 12));
-    player().setPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD, false);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD, false);
     offerDailyReward(utc(2027, 3, 2, 12));
     EXPECT_EQ(offered, 0);
-    player().setPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD);
     offerDailyReward(utc(2027, 3, 2, 13));
     EXPECT_EQ(offered, 1);
 }

@@ -31,7 +31,7 @@ TEST_F(FloatTrade, TheMayorsFloatComesByItselfAndLeads) {
 }
 
 TEST_F(FloatTrade, TheStoreTakesTheKeysAndThePriceOfAllSteps) {
-    while (playerLevel() < 3) player().advanceLevel();
+    while (playerLevel() < 3) getPlayer().advanceLevel();
     wallet().getKeys() = {{"crown", 1}, {"apple", 1}};
     EXPECT_EQ(whyNotBuyFloat("_80s_3"), FloatRefusal::level);
     EXPECT_EQ(whyNotBuyFloat("bikers_3"), FloatRefusal::keys) << "it needs a battery, too";

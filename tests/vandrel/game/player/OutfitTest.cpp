@@ -26,7 +26,7 @@ TEST_F(CityTest, NobodyGoesOutUndressed) {
     for (const Case& c : cases) {
         persona().setAvatarConfig({});
         if (c.gender) persona().setGender(*c.gender);
-        player().setPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN, c.hasMood);
+        getPlayer().setPermanentTrigger(PermanentTriggers::SHOW_MOOD_BTN, c.hasMood);
         const AvatarConfig worn = loadAvatar();
         EXPECT_EQ(worn.parts.size(), all) << c.name;
         EXPECT_TRUE(worn.parts.at("shirt").starts_with("top_")) << c.name;

@@ -90,14 +90,14 @@ TEST_F(PlayerTest, ANewLevelPaysOnceTheCityIsFree) {
                                 heard.emplace_back(event.getName());
                                 return quarlo::Events::Then::listenOn;
                             });
-    player().dequeueLevelupPopup();
+    getPlayer().dequeueLevelupPopup();
     EXPECT_EQ(heard, std::vector<std::string>{"screenFreed"}) << "nothing was queued";
 
     heard.clear();
-    player().advanceLevel();
-    player().advanceLevel();
-    player().dequeueLevelupPopup();
-    player().dequeueLevelupPopup();
+    getPlayer().advanceLevel();
+    getPlayer().advanceLevel();
+    getPlayer().dequeueLevelupPopup();
+    getPlayer().dequeueLevelupPopup();
     heard.clear();
     runFrames(3, 1);
     EXPECT_EQ(wallet().getCoins(), getCoinsRewardForLevelUp(3, tables().misc))
@@ -122,7 +122,7 @@ TEST_F(PlayerTest, ShortagesAreOfferedAndGoOnInTheSameCityOnly) {
 }
 
 TEST_F(PlayerTest, TheRecordComesBackWithWhatNewerVersionsWrote) {
-    Player& before = player();
+    Player& before = getPlayer();
     before.getWallet().addCoins(0.5);
     before.getPersona().setData("Ann", "female", Persona::GeoLocation{52.5, 13.4});
     before.getPersona().setMood("mood_7");
@@ -193,7 +193,7 @@ TEST_F(PlayerTest, FloatsAreBuiltUsedUpAndNeedSlots) {
 
     const auto gift = floats.addItem(record.id, SectionInventory::Origin::gift);
     EXPECT_TRUE(gift->isConstructing());
-    player().update(5);
+    getPlayer().update(5);
     EXPECT_FALSE(gift->isConstructing()) << "a second, until the tutorial is done";
     EXPECT_TRUE(floats.use(gift));
     EXPECT_FALSE(floats.hasItems()) << "a gift joins one parade";
@@ -203,7 +203,7 @@ TEST_F(PlayerTest, FloatsAreBuiltUsedUpAndNeedSlots) {
     floats.unlockFloat();
     EXPECT_EQ(floats.getUnlockedFloatCount(), 4);
     EXPECT_EQ(floats.getPriceForNextFloatUnlock(), 0) << "the next level with more slots is too far away";
-    while (playerLevel() < 7) player().advanceLevel();
+    while (playerLevel() < 7) getPlayer().advanceLevel();
     EXPECT_EQ(floats.getUnlockedFloatCount(), 4) << "the level gives what was bought";
 }
 

@@ -66,7 +66,7 @@ TEST_F(Steering, CanBeLockedAndHasKeysForDevelopers) {
     parade().place();
     parade().start({1, 30}, 1);
     Flotilla& run = *parade().flotilla();
-    SnakeController& hud = paradeController().getSnakeController();
+    SnakeController& hud = getParadeController().getSnakeController();
     const auto swipeAfter = [&](bool isEnabled) {
         hud.setEnabled(isEnabled);
         for (const pelk::TouchEvent& touch : {pelk::TouchEvent{pelk::TouchPhase::down, 0, {100, 100}},

@@ -49,7 +49,7 @@ protected:
         tablesToChange().designer.prices = {{"top_02", {300, Currency::coins}},
                                             {"top_03", {5, Currency::gems}}};
         persona().setGender("female");
-        player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN);
+        getPlayer().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN);
     }
 
     void open() {
@@ -108,7 +108,7 @@ TEST_F(Clothes, AreWornWhenTheirCoinsHadToBeBought) {
     EXPECT_FALSE(ui->getPopupController().isShowing()) << "there is no shop yet";
     EXPECT_FALSE(persona().isPartUnlocked("top_02"));
 
-    player().setPermanentTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP);
+    getPlayer().setPermanentTrigger(PermanentTriggers::ALLOW_GO_TO_SHOP);
     open();
     tapTop(2), tapPriceOf(2), cancel();
     EXPECT_TRUE(persona().isPartUnlocked("top_02"));
@@ -117,7 +117,7 @@ TEST_F(Clothes, AreWornWhenTheirCoinsHadToBeBought) {
 }
 
 TEST_F(Clothes, HidePricesUntilThePlayerEarnsSomething) {
-    player().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN, false);
+    getPlayer().setPermanentTrigger(PermanentTriggers::SHOW_BOOK_BTN, false);
     open();
     tapTop(2), save();
     EXPECT_EQ(wornTop(), "top_04") << "the second one without a price";

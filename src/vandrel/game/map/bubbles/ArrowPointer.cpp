@@ -24,7 +24,7 @@ ArrowPointer::ArrowPointer(std::shared_ptr<pelk::Layer> layer,
       _kind(kind) {
     // Buildings are dimmed while something is placed, and models are half transparent.
     getProp().setColorParent(nullptr);
-    if (!target && cell) setGround(mapController().getMap().getGeometry().getWorldPosFromCell(*cell));
+    if (!target && cell) setGround(getMapController().getMap().getGeometry().getWorldPosFromCell(*cell));
 }
 
 ArrowPointer::~ArrowPointer() = default;
@@ -32,7 +32,7 @@ ArrowPointer::~ArrowPointer() = default;
 void ArrowPointer::show() {
     const double scale = tables().overlays.arrowPointerFunCircleScale;
     if (!_funCircle && scale > 0 && _kind == Target::structure && getOwner<quarlo::MapObject>()) {
-        _funCircle = std::make_unique<FunCircle>(mapController().getMap().getColoringLayer());
+        _funCircle = std::make_unique<FunCircle>(getMapController().getMap().getColoringLayer());
         _funCircle->setScale(scale);
         _funCircle->getProp().setParent(&getProp());
     }

@@ -68,7 +68,7 @@ void BubbleBase::switchAnimation(const std::string& name, pelk::Playing playing,
 
 void BubbleBase::update(double seconds) {
     if (!_motion.staysForParades) {
-        setVisible(!mapController().showsParade());
+        setVisible(!getMapController().showsParade());
         if (!isVisible()) return;
     }
     scaleBubbleSize();

@@ -45,15 +45,15 @@ Touchable* findTouched(const pelk::Layer& layer, pelk::Vec2 world, const std::st
 
 }  // namespace
 
-StreetObjectSelector::StreetObjectSelector() { mapController().addSelector(*this); }
-StreetObjectSelector::~StreetObjectSelector() { mapController().removeSelector(*this); }
+StreetObjectSelector::StreetObjectSelector() { getMapController().addSelector(*this); }
+StreetObjectSelector::~StreetObjectSelector() { getMapController().removeSelector(*this); }
 
 bool StreetObjectSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     if (touch->isHandled() || touch->isCamera() || touch->getType() != quarlo::Touch::Type::up) return false;
     if (_locks.isLocked() && _targetId.empty()) return false;
-    if (!structureSelector().isEnabled()) return false;
+    if (!getStructureSelector().isEnabled()) return false;
 
-    const StructureMap& map = mapController().getMap();
+    const StructureMap& map = getMapController().getMap();
     const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
     if (Touchable* object = findTouched(*map.getObjectLayer(), world, _targetId)) {
         object->onTouch();

@@ -39,6 +39,6 @@ private:
     std::vector<Area> _areas;
 };
 
-[[nodiscard]] StreetObjectSelector& streetObjectSelector();
+[[nodiscard]] StreetObjectSelector& getStreetObjectSelector();
 
 }  // namespace vandrel

@@ -55,7 +55,7 @@ pelk::Vec2 middleOfScreen() {
     return map().getObjectLayer()->wndToWorld({width / 2, height / 2});
 }
 
-void dimBuildings(pelk::Color color) { mapController().getBuildingTint().seekColor(color, dimSeconds); }
+void dimBuildings(pelk::Color color) { getMapController().getBuildingTint().seekColor(color, dimSeconds); }
 
 }  // namespace
 
@@ -66,14 +66,14 @@ StructureBuyer::StructureBuyer() {
     quarlo::events().addEventHandler(*this, {LeavingCity::name});
 }
 
-StructureMap& StructureBuyer::getMap() { return mapController().getMap(); }
+StructureMap& StructureBuyer::getMap() { return getMapController().getMap(); }
 
 bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (isBuying() || !tables().structures.contains(id)) return false;
     // Save now: during a placement nothing is saved, and the app may end meanwhile.
     quarlo::events().fire(WorthSaving());
-    structureSelector().deselect();
-    _selectorHold = structureSelector().hold();
+    getStructureSelector().deselect();
+    _selectorHold = getStructureSelector().hold();
     dimBuildings(dimmed);
 
     _id = id;
@@ -164,7 +164,7 @@ void StructureBuyer::adjustDecoration(Cell cell) {
 
 bool StructureBuyer::fits(const Spot& spot) {
     return map().getGeometry().areCellsInGridBounds(spot.cell, spot.variant->getCellSize()) &&
-           map().canPlaceObject(*spot.variant, spot.cell) && mapController().getFunMap().hasFun(spot.cell);
+           map().canPlaceObject(*spot.variant, spot.cell) && getMapController().getFunMap().hasFun(spot.cell);
 }
 
 bool StructureBuyer::canBuild() {

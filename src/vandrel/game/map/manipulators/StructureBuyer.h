@@ -132,6 +132,6 @@ private:
     std::shared_ptr<ArrowPointer> _arrow;
 };
 
-[[nodiscard]] StructureBuyer& structureBuyer();
+[[nodiscard]] StructureBuyer& getStructureBuyer();
 
 }  // namespace vandrel

@@ -39,19 +39,19 @@ bool canNeverBeSelected(const Structure& structure) {
 }  // namespace
 
 StructureSelector::StructureSelector() {
-    mapController().addSelector(*this);
+    getMapController().addSelector(*this);
     structureServices().deselectIfSelected = [this](const auto& structure) {
         deselectIfSelected(*structure);
     };
 }
 
-StructureSelector::~StructureSelector() { mapController().removeSelector(*this); }
+StructureSelector::~StructureSelector() { getMapController().removeSelector(*this); }
 
 bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     if (touch->isHandled() || touch->isCamera() || _mapTaps.isLocked()) return false;
     if (touch->getType() != quarlo::Touch::Type::up || !touch->canSelect()) return false;
 
-    const StructureMap& map = mapController().getMap();
+    const StructureMap& map = getMapController().getMap();
     const pelk::Vec2 world = touch->getWorldPosition(*map.getObjectLayer());
     const Cell cell = map.getGeometry().getCellPosFromWorld(world);
     const pelk::Vec2 center = map.getGeometry().getWorldPosFromCell(cell);
@@ -69,7 +69,7 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
 }
 
 std::shared_ptr<Structure> StructureSelector::findTapped(Cell touched) const {
-    const StructureMap& map = mapController().getMap();
+    const StructureMap& map = getMapController().getMap();
     MapGeometry::Tile tile = MapGeometry::getCellToGridCoords(touched);
     // What stands right under the finger is meant, even if it can't be selected.
     if (const auto object = map.getObjectOnCell(touched)) return std::dynamic_pointer_cast<Structure>(object);
@@ -88,7 +88,7 @@ std::shared_ptr<Structure> StructureSelector::findTapped(Cell touched) const {
 bool StructureSelector::canSelect(const Structure& structure) const {
     if (!structure.isSelectable()) return false;
     return !_desiredStructureCoords ||
-           mapController().getMap().getObjectOnCell(*_desiredStructureCoords).get() == &structure;
+           getMapController().getMap().getObjectOnCell(*_desiredStructureCoords).get() == &structure;
 }
 
 void StructureSelector::select(const std::shared_ptr<Structure>& structure, Quiet quiet) {
@@ -117,7 +117,7 @@ void StructureSelector::showSelection() {
     const int widest = std::max(ground.width, ground.height);
     const int width = widest + 1 - widest % 2;
     for (const auto& object :
-         mapController().getMap().getObjectsBelowCell(_selected->getCellPos(), FADE_DISTANCE, width)) {
+         getMapController().getMap().getObjectsBelowCell(_selected->getCellPos(), FADE_DISTANCE, width)) {
         const auto structure = std::dynamic_pointer_cast<Structure>(object);
         if (!structure || structure == _selected) continue;
         structure->fade(false);

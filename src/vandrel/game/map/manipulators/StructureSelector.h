@@ -57,6 +57,6 @@ private:
     std::vector<std::weak_ptr<Structure>> _inFront;  ///< half transparent, so that all of it is seen
 };
 
-[[nodiscard]] StructureSelector& structureSelector();
+[[nodiscard]] StructureSelector& getStructureSelector();
 
 }  // namespace vandrel

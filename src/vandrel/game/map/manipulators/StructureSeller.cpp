@@ -14,7 +14,7 @@ constinit const quarlo::Logger logger(StructureSeller::kClassName);
 }  // namespace
 
 void StructureSeller::sell(const std::shared_ptr<Structure>& structure) {
-    structureSelector().deselectIfSelected(*structure);
+    getStructureSelector().deselectIfSelected(*structure);
     // A double tap on "yes" comes here twice: the second time the structure is gone.
     if (!structure->getMap()) return;
     if (whyNotSell(*structure)) {

@@ -80,7 +80,7 @@ void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade, Upgr
 
     wallet().payCoins(priceOf(upgrade, terms));
     crew().reserveBuilder();
-    structureSelector().deselectIfSelected(*structure);
+    getStructureSelector().deselectIfSelected(*structure);
     const double seconds = getBuildTime(*structure, upgrade);
     structure->startConstructionTimer(seconds, upgrade);
     quarlo::events().fire(StartUpgrade{structure});
@@ -102,11 +102,11 @@ double StructureUpgrader::getHeadStart() {
 
 std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Structure>& old,
                                                       const std::string& id) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const std::shared_ptr<Structure> successor = StructureFactory(map).create(id);
     if (!successor) return nullptr;
 
-    structureSelector().deselectIfSelected(*old);
+    getStructureSelector().deselectIfSelected(*old);
     const Cell cell = old->getCellPos();
     const double priority = old->getPriority();
     city().removeMapObject(old);
@@ -126,7 +126,7 @@ std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Stru
 
 void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
                                       Rushed rushed) {
-    const bool wasSelected = structureSelector().getSelectedStructure() == structure;
+    const bool wasSelected = getStructureSelector().getSelectedStructure() == structure;
     const std::shared_ptr<Structure> successor = replace(structure, upgrade.upgrade);
     crew().releaseBuilder();
     if (!successor) return;
@@ -137,7 +137,7 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
     // Before it waits to be opened, as selecting would open it.
-    if (wasSelected) structureSelector().select(successor);
+    if (wasSelected) getStructureSelector().select(successor);
     if (rushed == Rushed::yes) {
         openUpgradedStructure(successor, rushed);
     } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {
@@ -162,14 +162,14 @@ void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& 
     if (!structure->getResident().getFriend()) selectResident(structure);
     if (rushed == Rushed::no) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");
-    peepController().updateVisitableBuildingsList();
+    getPeepController().updateVisitableBuildingsList();
     quarlo::events().fire(StartedWorking{structure});
 }
 
 void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
-    if (!roadworksController().canSpawnRoadworks()) return;
+    if (!getRoadworksController().canSpawnRoadworks()) return;
     const RoadworksSettings& settings = tables().roadworks;
-    const StructureMap& map = mapController().getMap();
+    const StructureMap& map = getMapController().getMap();
     const double now = gameClock().getTime();
     const double end = now + settings.minAppearTime + settings.playerLevelMultiplier * playerLevel() +
                        settings.buildingLevelMultiplier * structure.getLevel() + structure.getRoadworksTime();
@@ -182,12 +182,12 @@ void StructureUpgrader::spawnRoadworkers(const Structure& structure) {
         for (int y = -reach; y <= reach; ++y) {
             if (sites >= settings.maxRoadworks) return;
             const Cell cell = middle + Cell{x, y};
-            if (!map.isDrivable(cell, roadworksController().getSize())) continue;
+            if (!map.isDrivable(cell, getRoadworksController().getSize())) continue;
             if (quarlo::randomSource().randomFloat(0, 1) > settings.roadworkChance) continue;
-            const auto roadworks = std::make_shared<Roadworks>(roadworksController().getLayer());
+            const auto roadworks = std::make_shared<Roadworks>(getRoadworksController().getLayer());
             roadworks->setAppearTime(now);
             roadworks->setRemovalTime(end);
-            if (roadworksController().addRoadworks(roadworks, cell)) {
+            if (getRoadworksController().addRoadworks(roadworks, cell)) {
                 ++sites;
             } else {
                 roadworks->destroy();
@@ -210,22 +210,22 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
     if (no && isShortage(*no)) return customize(structure, colorType, index);
     if (no) return;
     wallet().payCoins(getCustomizePrice());
-    structureSelector().deselectIfSelected(*structure);
+    getStructureSelector().deselectIfSelected(*structure);
     structure->setHSV(colorType, index);
     structure->getMissionMark().unmarkForMission();
     playEffect("building_upgrade", *structure);
     quarlo::audioService().playSound("upgrade");
-    structureSelector().select(structure);
+    getStructureSelector().select(structure);
     selectResident(structure);
     quarlo::events().fire(Recoloured{structure});
 }
 
 void StructureUpgrader::demolish(const std::shared_ptr<Structure>& structure) {
     if (!structure->getMap() || whyNotDemolish(*structure)) return;
-    const bool wasSelected = structureSelector().getSelectedStructure() == structure;
+    const bool wasSelected = getStructureSelector().getSelectedStructure() == structure;
     const std::shared_ptr<Structure> plot = replace(structure, forGroundOf(*structure, "foundation"));
     if (!plot) return;
-    if (wasSelected) structureSelector().select(plot, Quiet::yes);
+    if (wasSelected) getStructureSelector().select(plot, Quiet::yes);
     if (const auto foundation = std::dynamic_pointer_cast<Foundation>(plot))
         foundation->updateFoundationVisual();
     playDustRing(*plot);
@@ -237,10 +237,10 @@ void StructureUpgrader::buildFromFoundation(const std::shared_ptr<Structure>& fo
         !std::dynamic_pointer_cast<Foundation>(foundation))
         return;
     const char* name = shell == Shell::venue ? "gray_building_venue" : "gray_building_residence";
-    const bool wasSelected = structureSelector().getSelectedStructure() == foundation;
+    const bool wasSelected = getStructureSelector().getSelectedStructure() == foundation;
     const std::shared_ptr<Structure> built = replace(foundation, forGroundOf(*foundation, name));
     if (!built) return;
-    if (wasSelected) structureSelector().select(built);
+    if (wasSelected) getStructureSelector().select(built);
     playDustRing(*built);
     quarlo::audioService().playSound("construction");
 }

@@ -65,6 +65,6 @@ private:
     std::shared_ptr<Structure> replace(const std::shared_ptr<Structure>& old, const std::string& id);
 };
 
-[[nodiscard]] StructureUpgrader& structureUpgrader();
+[[nodiscard]] StructureUpgrader& getStructureUpgrader();
 
 }  // namespace vandrel

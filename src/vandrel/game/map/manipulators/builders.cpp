@@ -41,7 +41,7 @@ Gems finishForGems(quarlo::Cell cell) {
     const int price = getCompletionPremiumPrice(*structure);
     if (!wallet().hasPremium(price)) return Gems::tooFew;
     wallet().payPremium(price);
-    structureSelector().deselectIfSelected(*structure);
+    getStructureSelector().deselectIfSelected(*structure);
     structure->completeBuilding();
     return Gems::enough;
 }

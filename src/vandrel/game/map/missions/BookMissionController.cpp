@@ -15,7 +15,7 @@
 namespace vandrel {
 namespace {
 
-StructureMap& map() { return mapController().getMap(); }
+StructureMap& map() { return getMapController().getMap(); }
 
 /// `priority` is added to that of the cell.
 template <class Placed>
@@ -39,7 +39,7 @@ void destroyAll(Objects& objects) {
 /// The city's parade mission, if there is one. It steps back while a mission of the book is played.
 template <class Act>
 void withParadeMission(Act act) {
-    if (const auto mission = paradeMissionController().getCurrentMission().mission) act(*mission);
+    if (const auto mission = getParadeMissionController().getCurrentMission().mission) act(*mission);
 }
 
 }  // namespace

@@ -122,6 +122,6 @@ private:
     std::weak_ptr<Letter> _lastLetter;  // counts again only after another cell
     int _lostFloats = 0;
 };
-[[nodiscard]] BookMissionController& bookMissionController();
+[[nodiscard]] BookMissionController& getBookMissionController();
 
 }  // namespace vandrel

@@ -51,7 +51,7 @@ void MovingProtesters::update(double seconds) {
 bool MovingProtesters::canGo(int direction) const {
     const auto cells = blockOf(_cell + getDirVector(direction));
     return std::all_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
-        if (bookMissionController().checkForParadeBlocks(cell)) return false;
+        if (getBookMissionController().checkForParadeBlocks(cell)) return false;
         switch (getMap().getObjectGridValue(cell).value_or(StructureMap::TILE::Blocked)) {
             case StructureMap::TILE::Street:
             case StructureMap::TILE::ZebraStrip:

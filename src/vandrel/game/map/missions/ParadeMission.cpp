@@ -15,7 +15,7 @@ namespace {
 constexpr std::size_t MIN_FLOTILLA_TRAVEL_PATH_LENGTH = 3;
 
 std::shared_ptr<Structure> structureOn(quarlo::Cell cell) {
-    return std::dynamic_pointer_cast<Structure>(mapController().getMap().getObjectOnCell(cell));
+    return std::dynamic_pointer_cast<Structure>(getMapController().getMap().getObjectOnCell(cell));
 }
 
 std::vector<quarlo::Cell> readCells(const pelk::Json& progress, const char* key) {
@@ -40,7 +40,7 @@ void ParadeMission::prepare(const pelk::Json& progress) {
     _reached = readCells(progress, "affected_buildings");
     _disbanded = readCells(progress, "disbanded_protesters");
     for (const quarlo::Cell cell : _record.protesters) {
-        if (!contains(_disbanded, cell)) protestersController().createProtesters(cell);
+        if (!contains(_disbanded, cell)) getProtestersController().createProtesters(cell);
     }
     std::vector<quarlo::Cell> unreached = _record.buildings;
     std::erase_if(unreached, [this](quarlo::Cell cell) {

@@ -23,7 +23,7 @@ constexpr int FIRST_MISSION = 1;
 ParadeMissionController::ParadeMissionController() { quarlo::events().addEventHandler(*this); }
 
 pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
-    pelk::Json& cities = player().getMissionData();
+    pelk::Json& cities = getPlayer().getMissionData();
     if (!cities.is_object()) cities = pelk::Json::object();
     pelk::Json& entry = cities[city];
     if (!entry.is_object() || !pelk::readNumber(entry, "mission_index")) {
@@ -33,9 +33,9 @@ pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
 }
 
 void ParadeMissionController::loadMissionFromUserID() {
-    if (_current.mission || !player().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS))
+    if (_current.mission || !getPlayer().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS))
         return;
-    _current.userId = player().getGuestId().value_or("self");
+    _current.userId = getPlayer().getGuestId().value_or("self");
     const pelk::Json& entry = entryOf(_current.userId);
     const auto number = static_cast<std::size_t>(pelk::readNumber(entry, "mission_index").value_or(0));
     const auto& missions = tables().paradeMissions;
@@ -51,7 +51,7 @@ void ParadeMissionController::loadMissionFromUserID() {
 }
 
 bool ParadeMissionController::matchesRequirements(const ParadeMissionRecord& mission) {
-    return mission.minLevel.value_or(0) <= player().getLevel();
+    return mission.minLevel.value_or(0) <= getPlayer().getLevel();
 }
 
 void ParadeMissionController::clearCurrentMission() {

@@ -47,6 +47,6 @@ private:
     CurrentMission _current;
 };
 
-[[nodiscard]] ParadeMissionController& paradeMissionController();
+[[nodiscard]] ParadeMissionController& getParadeMissionController();
 
 }  // namespace vandrel

@@ -17,7 +17,7 @@
 namespace vandrel {
 namespace {
 
-StructureMap& map() { return mapController().getMap(); }
+StructureMap& map() { return getMapController().getMap(); }
 
 quarlo::DrawableDescription lookOfLetter() {
     quarlo::SkeletonLayer skeleton{.file = "ui/main_screen/snake_letter_item.json",
@@ -98,7 +98,7 @@ Star::Star()
 void Star::collect() {
     if (_collected) return;
     quarlo::events().fire(CollectedStar{std::static_pointer_cast<Star>(shared_from_this())});
-    bookMissionController().onStarCollected(*this);
+    getBookMissionController().onStarCollected(*this);
     quarlo::audioService().playSound("parade_collect_item");
     _collected = true;
     playOnceThen("picked_up", "idle_nothing");
@@ -115,7 +115,7 @@ Letter::Letter(const std::string& letter) : ParadeObject("Letter", lookOfLetter(
 
 void Letter::collect() {
     quarlo::events().fire(CollectedLetter{std::static_pointer_cast<Letter>(shared_from_this())});
-    bookMissionController().onLetterCollected(*this);
+    getBookMissionController().onLetterCollected(*this);
     quarlo::audioService().playSound("parade_collect_item");
 }
 
@@ -128,7 +128,7 @@ ColorKey::ColorKey(int color)
 
 void ColorKey::collect() {
     quarlo::events().fire(CollectedColorKey{std::static_pointer_cast<ColorKey>(shared_from_this())});
-    bookMissionController().onColorKeyCollected(*this);
+    getBookMissionController().onColorKeyCollected(*this);
     quarlo::audioService().playSound("parade_collect_item");
 }
 

@@ -206,7 +206,7 @@ void Flotilla::moveHead() {
 
     if (_tutorialSpeed) quarlo::events().fire(FlotillaMoved{_position});
     if (!_sections.empty()) {
-        ParadeVisibilityHandler& visibility = visibilityHandler();
+        ParadeVisibilityHandler& visibility = getVisibilityHandler();
         visibility.revealObjectAt(_position, _sections.front());
         if (const auto tail = _sections.back()->getLastPos())
             visibility.concealObjectAt(*tail, _sections.front());
@@ -269,7 +269,7 @@ void Flotilla::goOn() {
 void Flotilla::pickUpAt(quarlo::Cell position) {
     // Both look at this cell and the one before it on each axis: that is the float's ground, curb to curb.
     const quarlo::Cell center = position + quarlo::Cell{0, 1};
-    keyController().checkVisitedKeyLocation(center, *this);
+    getKeyController().checkVisitedKeyLocation(center, *this);
     _parade.getPowerupController().checkForPowerup(center, *this);
 }
 

@@ -58,7 +58,7 @@ void FlotillaTurnIndicator::update() {
 }
 
 void FlotillaTurnIndicator::clear() {
-    if (_corner) visibilityHandler().concealObjectAt(_corner->getPos(), _corner);
+    if (_corner) getVisibilityHandler().concealObjectAt(_corner->getPos(), _corner);
     _corner.reset();
     _arrows.clear();
 }
@@ -68,7 +68,7 @@ void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving
     // They play one after the other along the way.
     placeArrow(corner + getDirVector(back), back, direction, 0.4);
     _corner = placeArrow(corner, back, leaving, 0.2);
-    if (_corner) visibilityHandler().revealObjectAt(corner, _corner);
+    if (_corner) getVisibilityHandler().revealObjectAt(corner, _corner);
     placeArrow(corner + getDirVector(leaving), wrapDir(leaving + 2), leaving, 0);
 }
 

@@ -38,32 +38,33 @@ constexpr double secondsUntilSave = 1;
 
 /// Those that ride along; empty slots of the line-up are left out.
 std::vector<SectionInventory::Item> lineUp() {
-    std::vector<SectionInventory::Item> items = player().getSectionInventory().getFlotillaOrder();
+    std::vector<SectionInventory::Item> items = getPlayer().getSectionInventory().getFlotillaOrder();
     std::erase(items, nullptr);
     return items;
 }
 
 }  // namespace
 
-Parade::Parade() : _visibility(mapController().getMap()) {}
+Parade::Parade() : _visibility(getMapController().getMap()) {}
 
 std::optional<Parade::Refusal> Parade::whyNotPlace() const {
     if (_running) return Refusal::running;
-    const bool isGuesting = player().isGuesting();
-    if (isGuesting && !friendMarks().canLaunchGuestParade(*player().getGuestId()).allowed)
+    const bool isGuesting = getPlayer().isGuesting();
+    if (isGuesting && !friendMarks().canLaunchGuestParade(*getPlayer().getGuestId()).allowed)
         return Refusal::friendNeedsRest;
-    const bool needsStamina = !isGuesting && player().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
-    if (needsStamina && player().getStamina() <= 0) return Refusal::noStamina;
+    const bool needsStamina =
+        !isGuesting && getPlayer().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    if (needsStamina && getPlayer().getStamina() <= 0) return Refusal::noStamina;
     return lineUp().empty() ? std::optional(Refusal::noFloats) : std::nullopt;
 }
 
 void Parade::place(std::optional<BookMission> mission, std::optional<int> chapter) {
     abandon();
-    mapController().setShowsParade(true);
+    getMapController().setShowsParade(true);
     _chapter = chapter;
     if (mission) _bookMissions.setupForStartDesigner(std::move(*mission));
     letMayorLead();
-    _flotilla = std::make_shared<Flotilla>(mapController().getMap(), *this);
+    _flotilla = std::make_shared<Flotilla>(getMapController().getMap(), *this);
     for (const auto& item : lineUp()) {
         const FloatRecord* record = tables().floats.find(item->getId());
         if (!record) continue;
@@ -76,37 +77,38 @@ void Parade::place(std::optional<BookMission> mission, std::optional<int> chapte
         _flotilla->addSection(std::move(section));
     }
     // The streets belong to the parade now.
-    carController().setSpawningEnabled(false);
-    carController().removeAllCars();
+    getCarController().setSpawningEnabled(false);
+    getCarController().removeAllCars();
     quarlo::events().fire(ParadePlaced());
 }
 
 void Parade::start(quarlo::Cell from, int direction) {
     if (!_flotilla || _running) return;
     _running = true;
-    if (const auto& friendId = player().getGuestId()) {
+    if (const auto& friendId = getPlayer().getGuestId()) {
         friendMarks().setGuestParadeTime(*friendId);
-    } else if (player().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY) && player().getStamina() > 0) {
-        player().useStamina();
+    } else if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY) &&
+               getPlayer().getStamina() > 0) {
+        getPlayer().useStamina();
     }
-    for (const auto& item : lineUp()) player().getSectionInventory().use(item);
-    player().setLastParadeLaunch(from, direction);
-    player().setInstantLevelupPopup(false);
+    for (const auto& item : lineUp()) getPlayer().getSectionInventory().use(item);
+    getPlayer().setLastParadeLaunch(from, direction);
+    getPlayer().setInstantLevelupPopup(false);
     _flotilla->setStart(from, direction);
 
-    if (player().getPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&
+    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&
         !_bookMissions.areDynamicRoadblocksDisabled()) {
         _roadblocks.createRoadblocks();
     }
     _bookMissions.onParadeStart();
-    if (player().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS)) _powerups.start();
-    for (const auto& works : roadworksController().getRoadworks()) {
+    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS)) _powerups.start();
+    for (const auto& works : getRoadworksController().getRoadworks()) {
         _visibility.revealObjectAt(works->getCellPos(), works);
     }
-    for (const auto& group : protestersController().getProtesters()) {
+    for (const auto& group : getProtestersController().getProtesters()) {
         _visibility.revealObjectAt(group->getCellPos(), group);
     }
-    for (const auto& key : keyController().getKeys()) _visibility.revealObjectAt(key->getCellPos(), key);
+    for (const auto& key : getKeyController().getKeys()) _visibility.revealObjectAt(key->getCellPos(), key);
 
     quarlo::system().setAllowMemoryCleanup(false);
     _flotilla->setOnDoneCallback([this] { finish(); });
@@ -145,15 +147,15 @@ void Parade::finish() {
         logger.error("Won a chapter, but book chapter index is NIL");
     if (result->mission && result->mission->won && result->mission->chapter) {
         gameClient().setScore(*result->mission->chapter, result->mission->score);
-        book().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
-                                                             .timeRan = run->getTimeRan(),
-                                                             .lostFloats = result->mission->lostFloats,
-                                                             .score = result->mission->score});
+        getBook().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
+                                                                .timeRan = run->getTimeRan(),
+                                                                .lostFloats = result->mission->lostFloats,
+                                                                .score = result->mission->score});
     }
-    keyController().refillKeys();  // a won story may have brought a level, and with it more of them
+    getKeyController().refillKeys();  // a won story may have brought a level, and with it more of them
     quarlo::events().fire(TraveledDistance{static_cast<double>(run->getDistanceTraveled())});
     reportParadeEnd(*result);
-    screens().showParadeResult(*result, [] { player().dequeueLevelupPopup(); });
+    screens().showParadeResult(*result, [] { getPlayer().dequeueLevelupPopup(); });
     // What follows the parade has come by then, and the picture of the result stands.
     pelk::performAfterDelay(secondsUntilSave, inThisCity([] { quarlo::events().fire(WorthSaving()); }));
 }
@@ -163,7 +165,7 @@ int Parade::getParadeScore(double timeLeft) { return static_cast<int>(std::floor
 void Parade::putBack() {
     if (!_flotilla || _running) return;
     _bookMissions.clearForStartDesigner();
-    carController().setSpawningEnabled(true);
+    getCarController().setSpawningEnabled(true);
 }
 
 void Parade::abandon() {
@@ -177,8 +179,8 @@ void Parade::abandon() {
 }
 
 void Parade::clearStreets() {
-    mapController().setShowsParade(false);
-    carController().setSpawningEnabled(true);
+    getMapController().setShowsParade(false);
+    getCarController().setSpawningEnabled(true);
     _powerups.stop();
     _visibility.clearAll();
     _roadblocks.clearRoadblocks();

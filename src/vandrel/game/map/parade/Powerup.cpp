@@ -64,7 +64,7 @@ void Powerup::apply(Flotilla& flotilla) {
                 if (gift.coins > 0) {
                     wallet().addCoins(gift.coins, 0, shared_from_this());
                 } else if (gift.stamina > 0) {
-                    player().addStamina(gift.stamina);
+                    getPlayer().addStamina(gift.stamina);
                 } else {
                     wallet().addPremium(gift.premium, shared_from_this());
                 }
@@ -74,7 +74,7 @@ void Powerup::apply(Flotilla& flotilla) {
 }
 
 void Powerup::explode(double radius, Flotilla& flotilla) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const int reach = static_cast<int>(radius);
     const quarlo::Cell center = tables().misc.centerOfMap;
     for (const auto& object : map.getCloseObjects(getCellPos(), {reach, reach})) {

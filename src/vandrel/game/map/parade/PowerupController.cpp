@@ -15,7 +15,7 @@ namespace {
 constexpr quarlo::Footprint POWERUP_SIZE{1, 1};
 
 void setProtestersMood(Protesters::Mood mood) {
-    for (const auto& group : protestersController().getProtesters()) group->setMood(mood);
+    for (const auto& group : getProtestersController().getProtesters()) group->setMood(mood);
 }
 
 }  // namespace
@@ -37,26 +37,26 @@ void PowerupController::start() { spawnRandomPowerup(static_cast<int>(tables().m
 
 void PowerupController::spawnRandomPowerup(int amount) {
     if (tables().powerups.size() == 0) return;
-    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(POWERUP_SIZE, amount)) {
-        if (!mapController().getMap().areCellsFree(cell, POWERUP_SIZE)) continue;
+    for (const quarlo::Cell cell : getMapController().getRandomStreetLocations(POWERUP_SIZE, amount)) {
+        if (!getMapController().getMap().areCellsFree(cell, POWERUP_SIZE)) continue;
         const auto powerup = createPowerup(_bag.draw(tables().powerups));
         if (!addPowerup(powerup, cell)) powerup->destroy();
     }
 }
 
 std::shared_ptr<Powerup> PowerupController::createPowerup(const PowerupRecord& kind) {
-    const StructureMap& map = mapController().getMap();
+    const StructureMap& map = getMapController().getMap();
     return std::make_shared<Powerup>(map.getObjectLayer(), map.getColoringLayer(), kind, *this);
 }
 
 bool PowerupController::addPowerup(const std::shared_ptr<Powerup>& powerup, quarlo::Cell cell) {
     if (!_powerups.place(powerup, cell)) return false;
-    visibilityHandler().revealObjectAt(cell, powerup);
+    getVisibilityHandler().revealObjectAt(cell, powerup);
     return true;
 }
 
 void PowerupController::checkForPowerup(quarlo::Cell cell, Flotilla& flotilla) {
-    for (const auto& object : mapController().getMap().getCloseObjects(cell, POWERUP_SIZE)) {
+    for (const auto& object : getMapController().getMap().getCloseObjects(cell, POWERUP_SIZE)) {
         if (const auto powerup = std::dynamic_pointer_cast<Powerup>(object)) powerup->collect(flotilla);
     }
 }

@@ -8,7 +8,7 @@
 namespace vandrel {
 
 void playOnce(const quarlo::DrawableDescription& look, pelk::Vec2 place, double priority) {
-    const auto effect = std::make_shared<quarlo::GameObject>(mapController().getMap().getObjectLayer());
+    const auto effect = std::make_shared<quarlo::GameObject>(getMapController().getMap().getObjectLayer());
     effect->loadConfig("effect", look);
     effect->getProp().setLoc(place);
     effect->setPriority(priority);

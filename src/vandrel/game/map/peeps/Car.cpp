@@ -91,7 +91,7 @@ double Car::getStepDuration() const { return 1 / std::max(tables().cars.speed, 0
 bool Car::spawn(quarlo::Cell cell, int direction) {
     _course = {.position = cell, .direction = direction};
     if (hitsCar()) return false;
-    carController().enter(*this);
+    getCarController().enter(*this);
     getProp().setLoc(findGoal());
     getProp().setColor(0, 0, 0, 0);
     _sinceStep = getStepDuration();
@@ -104,7 +104,7 @@ bool Car::spawn(quarlo::Cell cell, int direction) {
 }
 
 void Car::destroy() {
-    carController().leave(*this);
+    getCarController().leave(*this);
     MapUnit::destroy();
 }
 
@@ -120,7 +120,7 @@ void Car::update(double seconds) {
         _alpha = _fading.update(passed);
         const auto alpha = static_cast<float>(_alpha);
         getProp().setColor(alpha, alpha, alpha, alpha);
-        if (!_active && !_fading.isBusy()) return carController().destroyCar(*this);
+        if (!_active && !_fading.isBusy()) return getCarController().destroyCar(*this);
     }
     MapUnit::update(seconds);
     if (!isInView()) return;
@@ -149,7 +149,7 @@ int Car::shownDirection() const {
 }
 
 void Car::drive() {
-    if (!carController().leave(*this))
+    if (!getCarController().leave(*this))
         logger.warn("We are unsetting our location while we are not owner, not good!");
     if (_course.nextDirection) {
         _course.direction = *std::exchange(_course.nextDirection, std::nullopt);
@@ -176,7 +176,7 @@ void Car::advance() {
         fadeOut();
     }
     lookAhead();
-    if (_active) carController().enter(*this);
+    if (_active) getCarController().enter(*this);
 }
 
 void Car::lookAhead() {
@@ -239,7 +239,7 @@ bool Car::isDrivable(quarlo::Cell position) const {
 }
 
 bool Car::leavesCity() const {
-    if (!mapController().getFunMap().hasFun(_course.position)) return true;
+    if (!getMapController().getFunMap().hasFun(_course.position)) return true;
     const auto cells = blockOf(_course.position);
     return std::any_of(cells.begin(), cells.end(), [this](quarlo::Cell cell) {
         return getMap().getObjectGridValue(cell) == StructureMap::TILE::StreetBlocked;
@@ -247,10 +247,10 @@ bool Car::leavesCity() const {
 }
 
 bool Car::hitsCar() const {
-    const Car* other = carController().getCarOnLocation(_course.position, _course.direction);
+    const Car* other = getCarController().getCarOnLocation(_course.position, _course.direction);
     if (!other) {
         const quarlo::Cell ahead = _course.position + getDirVector(_course.direction);
-        other = carController().getCarOnLocation(ahead, _course.direction);
+        other = getCarController().getCarOnLocation(ahead, _course.direction);
     }
     return other && other->isActive();
 }
@@ -259,7 +259,7 @@ void Car::fadeTo(double alpha) { _fading.start(_alpha, alpha, getStepDuration())
 
 void Car::fadeOut() {
     if (!std::exchange(_active, false)) return;
-    carController().leave(*this);
+    getCarController().leave(*this);
     fadeTo(0);
 }
 

@@ -22,17 +22,17 @@ constexpr double CAR_AMOUNT_UPDATE_INTERVAL = 2;
 constexpr int CORRELATING_DIR[] = {2, 1, 4, 3};
 
 std::optional<int> indexOf(quarlo::Cell cell) {
-    return mapController().getMap().getGeometry().getObjectMapIndexFromCell(cell);
+    return getMapController().getMap().getGeometry().getObjectMapIndexFromCell(cell);
 }
 
 }  // namespace
 
 CarController::CarController() {
-    mapController().getFunMap().onChange = [this] { setDirty(); };
+    getMapController().getFunMap().onChange = [this] { setDirty(); };
 }
 
 CarController::~CarController() {
-    mapController().getFunMap().onChange = [] {};
+    getMapController().getFunMap().onChange = [] {};
 }
 
 void CarController::update(double seconds) {
@@ -46,16 +46,16 @@ void CarController::update(double seconds) {
 void CarController::updateTarget() {
     const MiscSettings& misc = tables().misc;
     const int homes = city().getStat("residence") + city().getStat("friend");
-    const auto streets = static_cast<double>(mapController().getFunLocations().size());
+    const auto streets = static_cast<double>(getMapController().getFunLocations().size());
     const int target =
         static_cast<int>(std::min(misc.carsPerResidence * homes, streets * misc.carDensity / 100));
     if (std::exchange(_target, target) != target) logger.debug("updated car amount to", target);
 }
 
 void CarController::calculateSpawnLocations() {
-    const StructureMap& map = mapController().getMap();
-    const MapController::Locations& fun = mapController().getFunLocations();
-    const MapController::Locations& unfun = mapController().getUnfunLocations();
+    const StructureMap& map = getMapController().getMap();
+    const MapController::Locations& fun = getMapController().getFunLocations();
+    const MapController::Locations& unfun = getMapController().getUnfunLocations();
     if (fun.empty()) return;
     _entries.clear();
     for (const auto& [index, place] : fun) {
@@ -80,7 +80,7 @@ std::shared_ptr<Car> CarController::spawnCar() {
     if (_entries.empty() || tables().cars.models.size() == 0) return nullptr;
     const Entry& entry = quarlo::randomSource().pickRandom(_entries);
     if (getCarOnLocation(entry.cell, entry.direction)) return nullptr;
-    if (_parked.empty()) _parked.push_back(std::make_shared<Car>(mapController().getMap()));
+    if (_parked.empty()) _parked.push_back(std::make_shared<Car>(getMapController().getMap()));
     std::swap(quarlo::randomSource().pickRandom(_parked), _parked.back());
     const auto car = _parked.back();
     if (!car->spawn(entry.cell, entry.direction)) return nullptr;

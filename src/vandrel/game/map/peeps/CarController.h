@@ -66,6 +66,6 @@ private:
     bool _spawns = true, _dirty = true;
 };
 
-[[nodiscard]] CarController& carController();
+[[nodiscard]] CarController& getCarController();
 
 }  // namespace vandrel

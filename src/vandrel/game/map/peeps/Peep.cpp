@@ -189,7 +189,7 @@ void Peep::takeNextStep() {
     _path.pop_back();
     // Where there is no fun nobody is seen.
     const bool leavesFun =
-        _special.empty() && !hasLimitedWalkSpace() && !mapController().getFunMap().hasFun(next);
+        _special.empty() && !hasLimitedWalkSpace() && !getMapController().getFunMap().hasFun(next);
     pelk::Vec2 place = getMap().getGeometry().getWorldPosFromCell(next);
     if (_path.empty() && _goal) place = place + doorOffset(_door);
     glideTo(place);

@@ -33,7 +33,8 @@ void PeepController::updateVisitableBuildingsList() {
         const VisitedBuilding building(*structure);
         for (const Entrance& entrance : *building.entrances) {
             const quarlo::Cell outside = building.outsideOf(entrance);
-            if (mapController().getFunMap().hasFun(outside) && mapController().getMap().canWalkOn(outside))
+            if (getMapController().getFunMap().hasFun(outside) &&
+                getMapController().getMap().canWalkOn(outside))
                 _spawnEntrances.push_back(outside);
         }
     }
@@ -54,13 +55,13 @@ void PeepController::spawnPeeps(int target) {
     if (_spawnEntrances.empty()) return logger.warn("No entrances for peeps to spawn at! :(");
     while (static_cast<int>(_peeps.size()) < target) {
         const quarlo::Cell outside = quarlo::randomSource().pickRandom(_spawnEntrances);
-        spawnPeep(mapController().getMap().getGeometry().getWorldPosFromCell(outside), Peep::Kind::resident,
-                  randomPeepLook());
+        spawnPeep(getMapController().getMap().getGeometry().getWorldPosFromCell(outside),
+                  Peep::Kind::resident, randomPeepLook());
     }
 }
 
 std::shared_ptr<Peep> PeepController::spawnPeep(pelk::Vec2 place, Peep::Kind kind, PeepLook look) {
-    auto peep = std::make_shared<Peep>(mapController().getMap(), kind, std::move(look));
+    auto peep = std::make_shared<Peep>(getMapController().getMap(), kind, std::move(look));
     peep->getProp().setLoc(place);
     mapUnits().addUnit(peep);
     _peeps.push_back(peep);
@@ -83,14 +84,14 @@ bool PeepController::sendOnItsWay(Peep& peep) {
         logger.warn("Building '" + building->getId() + "' has no entrances!");
         return false;
     }
-    peep.getProp().setLoc(mapController().getMap().getGeometry().getWorldPosFromCell(start));
+    peep.getProp().setLoc(getMapController().getMap().getGeometry().getWorldPosFromCell(start));
     peep.setTargetCell(VisitedBuilding(*building),
                        quarlo::randomSource().pickRandom(building->getEntrances()));
     return true;
 }
 
 std::shared_ptr<Structure> PeepController::findBuildingNear(quarlo::Cell cell) {
-    auto near = mapController().getMap().getCloseObjects(cell, tables().misc.peepPathfindingArea);
+    auto near = getMapController().getMap().getCloseObjects(cell, tables().misc.peepPathfindingArea);
     std::erase_if(near, [](const auto& object) {
         const auto* structure = dynamic_cast<const Structure*>(object.get());
         return !structure || !structure->isVisitable();

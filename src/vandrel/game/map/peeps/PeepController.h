@@ -33,6 +33,6 @@ private:
     std::vector<quarlo::Cell> _spawnEntrances;  // outside of doors that lead to where fun is
 };
 
-[[nodiscard]] PeepController& peepController();
+[[nodiscard]] PeepController& getPeepController();
 
 }  // namespace vandrel

@@ -21,7 +21,7 @@ void Key::collect(KeyCollector& flotilla) {
     const std::shared_ptr<Key> keptAlive = shared_from_this();
     wallet().addKey(getId());
     quarlo::events().fire(CollectedKey{keptAlive});
-    keyController().removeKey(*this);
+    getKeyController().removeKey(*this);
     flotilla.collectedKey(getId());
     quarlo::audioService().playSound("parade_collect_item");
 }

@@ -46,20 +46,20 @@ void KeyController::refillKeys() {
 
 void KeyController::spawnRandomKey(int amount) {
     if (amount <= 0 || tables().keys.size() == 0) return;
-    for (const quarlo::Cell cell : mapController().getRandomStreetLocations(KEY_SIZE, amount)) {
-        if (!mapController().getMap().areCellsFree(cell, KEY_SIZE)) continue;
+    for (const quarlo::Cell cell : getMapController().getRandomStreetLocations(KEY_SIZE, amount)) {
+        if (!getMapController().getMap().areCellsFree(cell, KEY_SIZE)) continue;
         const auto key = createKey(_bag.draw(tables().keys));
         if (!addKey(key, cell)) key->destroy();
     }
 }
 
 std::shared_ptr<Key> KeyController::createKey(const KeyRecord& record) const {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     return std::make_shared<Key>(map.getObjectLayer(), map.getColoringLayer(), record);
 }
 
 void KeyController::checkVisitedKeyLocation(quarlo::Cell cell, KeyCollector& flotilla) {
-    for (const auto& object : mapController().getMap().getCloseObjects(cell, KEY_SIZE)) {
+    for (const auto& object : getMapController().getMap().getCloseObjects(cell, KEY_SIZE)) {
         if (const auto key = std::dynamic_pointer_cast<Key>(object)) key->collect(flotilla);
     }
 }

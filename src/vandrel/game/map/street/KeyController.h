@@ -39,6 +39,6 @@ private:
     Bag<KeyRecord> _bag;
 };
 
-[[nodiscard]] KeyController& keyController();
+[[nodiscard]] KeyController& getKeyController();
 
 }  // namespace vandrel

@@ -32,6 +32,6 @@ private:
     /// Of all that were ever asked to step back since the last `clearAll`.
     std::map<std::weak_ptr<Structure>, bool, std::owner_less<>> _isFaded;
 };
-[[nodiscard]] ParadeVisibilityHandler& visibilityHandler();
+[[nodiscard]] ParadeVisibilityHandler& getVisibilityHandler();
 
 }  // namespace vandrel

@@ -37,7 +37,7 @@ bool Protesters::damage(double amount) {
         showHealth();
         return false;
     }
-    const auto self = protestersController().removeProtesters(*this);
+    const auto self = getProtestersController().removeProtesters(*this);
     if (self) quarlo::events().fire(ProtestersDisbanded{self});
     return true;
 }

@@ -31,11 +31,11 @@ int ProtestersController::getMaxProtesters() const {
 }
 
 void ProtestersController::spawnRandomProtesters(int amount) {
-    if (mapController().showsParade()) return;
-    mapController().updateFunLocations();
+    if (getMapController().showsParade()) return;
+    getMapController().updateFunLocations();
     // The first group that a player meets stands where it is seen.
     const bool isFirst = _protesters.all().empty() && !hasCompletedFTUETask(AppearedProtesters::name);
-    for (const quarlo::Cell cell : mapController().getProtestersSpawnCells(
+    for (const quarlo::Cell cell : getMapController().getProtestersSpawnCells(
              amount, isFirst ? MapController::Fun::only : MapController::Fun::preferNone)) {
         if (static_cast<int>(_protesters.all().size()) > getMaxProtesters()) return;
         createProtesters(cell);
@@ -45,11 +45,11 @@ void ProtestersController::spawnRandomProtesters(int amount) {
 quarlo::Footprint ProtestersController::getSize() const { return tables().protesters.usualSize(); }
 
 bool ProtestersController::canSpawn(quarlo::Cell cell) const {
-    return mapController().getMap().isDrivable(cell, getSize());
+    return getMapController().getMap().isDrivable(cell, getSize());
 }
 
 std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell cell) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     if (playerLevel() < tables().protesters.levelGate || !map.areCellsFree(cell, getSize())) return nullptr;
     const auto group = std::make_shared<Protesters>(map.getObjectLayer());
     if (addProtesters(group, cell)) return group;
@@ -59,14 +59,14 @@ std::shared_ptr<Protesters> ProtestersController::createProtesters(quarlo::Cell 
 
 bool ProtestersController::addProtesters(const std::shared_ptr<Protesters>& group, quarlo::Cell cell) {
     if (!_protesters.place(group, cell)) return false;
-    mapController().addRoadblock(group);
+    getMapController().addRoadblock(group);
     quarlo::events().fire(AppearedProtesters{*this});
     return true;
 }
 
 std::shared_ptr<Protesters> ProtestersController::removeProtesters(const Protesters& group) {
     const auto gone = _protesters.remove(group);
-    if (gone) mapController().removeRoadblock(gone);
+    if (gone) getMapController().removeRoadblock(gone);
     return gone;
 }
 

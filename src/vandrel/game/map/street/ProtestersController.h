@@ -47,6 +47,6 @@ private:
     pelk::TimerHandle _spawning;
 };
 
-[[nodiscard]] ProtestersController& protestersController();
+[[nodiscard]] ProtestersController& getProtestersController();
 
 }  // namespace vandrel

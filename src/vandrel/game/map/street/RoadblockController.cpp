@@ -100,7 +100,7 @@ private:
 }  // namespace
 
 void RoadblockController::createRoadblocks() {
-    MapController& city = mapController();
+    MapController& city = getMapController();
     city.updateFunLocations();
     const std::vector<Cell>& streets = city.getFreeStreetLocations();
     if (streets.empty()) return;
@@ -125,7 +125,7 @@ void RoadblockController::createRoadblocks() {
 }
 
 void RoadblockController::place(Cell cell) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     const quarlo::Footprint size = tables().missionObjects.roadblock.genericSize;
     if (!map.areCellsFree(cell, size)) return;
 
@@ -152,15 +152,15 @@ void RoadblockController::place(Cell cell) {
     const auto priority = map.getCellPriority(cell);
     block->setPriority(priority ? *priority + 100 : 1000000);
     map.addMapObject(block, cell);
-    mapController().addRoadblock(block);
-    mapController().removeStreetLocation(cell);
-    visibilityHandler().revealObjectAt(cell, block);
+    getMapController().addRoadblock(block);
+    getMapController().removeStreetLocation(cell);
+    getVisibilityHandler().revealObjectAt(cell, block);
     _roadblocks.push_back(block);
 }
 
 void RoadblockController::clearRoadblocks() {
     for (const auto& block : std::exchange(_roadblocks, {})) {
-        mapController().removeRoadblock(block);
+        getMapController().removeRoadblock(block);
         takeOffStreet(block);
     }
 }

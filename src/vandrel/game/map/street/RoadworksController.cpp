@@ -30,7 +30,7 @@ void RoadworksController::speedUp(const std::shared_ptr<Roadworks>& roadworks) {
 }
 
 const std::shared_ptr<pelk::Layer>& RoadworksController::getLayer() const {
-    return mapController().getMap().getObjectLayer();
+    return getMapController().getMap().getObjectLayer();
 }
 
 quarlo::Footprint RoadworksController::getSize() const { return tables().roadworks.rig.usualSize(); }

@@ -40,6 +40,6 @@ private:
     StreetObjects<Roadworks> _roadworks;
 };
 
-[[nodiscard]] RoadworksController& roadworksController();
+[[nodiscard]] RoadworksController& getRoadworksController();
 
 }  // namespace vandrel

@@ -7,7 +7,7 @@ namespace vandrel {
 
 void StreetObject::onMapRemoval() {
     MapObject::onMapRemoval();
-    mapController().addStreetLocation(getCellPos());
+    getMapController().addStreetLocation(getCellPos());
 }
 
 pelk::Json StreetObject::serialize() const {
@@ -23,7 +23,7 @@ void StreetObject::deserialize(const quarlo::SavedRecord& record) {
 }
 
 bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell, StreetDepth depth) {
-    StructureMap& map = mapController().getMap();
+    StructureMap& map = getMapController().getMap();
     if (!map.canPlaceObject(*object, cell)) return false;
     if (const auto street = map.getCellPriority(cell)) {
         object->setPriority(*street + depth.inFront);
@@ -35,8 +35,8 @@ bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cel
 }
 
 void takeOffStreet(const std::shared_ptr<StreetObject>& object) {
-    visibilityHandler().concealObjectAt(object->getCellPos(), object);
-    mapController().getMap().removeMapObject(object);
+    getVisibilityHandler().concealObjectAt(object->getCellPos(), object);
+    getMapController().getMap().removeMapObject(object);
     object->destroy();
 }
 

@@ -51,7 +51,7 @@ Building::Building(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Lay
 
 Building::~Building() = default;
 
-pelk::Node& Building::baseProp() { return mapController().getBuildingTint(); }
+pelk::Node& Building::baseProp() { return getMapController().getBuildingTint(); }
 
 void Building::loadConfig(const StructureRecord& record, int variation, int rotation) {
     Structure::loadConfig(record, variation, rotation);

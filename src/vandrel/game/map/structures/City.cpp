@@ -23,7 +23,7 @@ const char* kindOf(const Structure& structure) {
 }  // namespace
 
 void City::addMapObject(const std::shared_ptr<Structure>& structure, std::optional<quarlo::Cell> cell) {
-    mapController().getMap().addMapObject(structure, cell.value_or(structure->getCellPos()));
+    getMapController().getMap().addMapObject(structure, cell.value_or(structure->getCellPos()));
     _updatedAt[structure.get()] = _clock;
     _mapObjects.add(structure);
     setCountDirty();
@@ -32,7 +32,7 @@ void City::addMapObject(const std::shared_ptr<Structure>& structure, std::option
 void City::removeMapObject(const std::shared_ptr<Structure>& structure) {
     if (_updatedAt.erase(structure.get()) == 0) return;
     _mapObjects.remove(*structure);
-    mapController().getMap().removeMapObject(structure);
+    getMapController().getMap().removeMapObject(structure);
     setCountDirty();
 }
 
@@ -48,7 +48,7 @@ void City::clearOne() {
 
 std::shared_ptr<Structure> City::structureAt(quarlo::Cell cell) const {
     if (cityOnMap().get() != this) return nullptr;
-    return std::dynamic_pointer_cast<Structure>(mapController().getMap().getObjectOnCell(cell));
+    return std::dynamic_pointer_cast<Structure>(getMapController().getMap().getObjectOnCell(cell));
 }
 
 // Time
@@ -66,7 +66,7 @@ void City::catchUp(quarlo::MapObject& object) {
 
 void City::updateVisibleMapObjects(double seconds) {
     _clock += seconds;
-    _visible = mapController().getMap().getVisibleObjects();
+    _visible = getMapController().getMap().getVisibleObjects();
     for (const auto& object : _visible) bringUpToDate(*object);
     _visible.clear();
     if (_recountRequired) countStats();

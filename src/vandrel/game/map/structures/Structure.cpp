@@ -105,7 +105,7 @@ void Structure::updateConstructionTimer(double seconds) {
     if (_constructionTimer > 0) {
         updateConstructionBubble();
     } else {
-        const bool waits = player().getPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
+        const bool waits = getPlayer().getPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
         finishConstructionTimer(waits ? Rushed::no : Rushed::yes);
     }
 }
@@ -131,8 +131,8 @@ void Structure::finishConstructionTimer(Rushed rushed) {
 }
 
 void Structure::handOver(Rushed rushed) {
-    player().addCityScore(getScore());
-    reportLeaderboardScore("city_score", player().getCityScore());
+    getPlayer().addCityScore(getScore());
+    reportLeaderboardScore("city_score", getPlayer().getCityScore());
     const StructureServices& services = structureServices();
     if (const std::optional<UpgradeData> upgrade = std::exchange(_upgradeData, {})) {
         services.finishUpgrade(*upgrade, shared_from_this(), rushed);
@@ -219,7 +219,7 @@ void Structure::fadeTo(pelk::Color color) {
 
 void Structure::createEntranceObjects() {
     constexpr double topmost = 1000000;
-    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
+    const quarlo::MapGeometry& geometry = getMapController().getMap().getGeometry();
     const auto [width, height] = quarlo::renderService().getWindowSize();
     _entranceProps.clear();
     for (const Entrance& entrance : getEntrances()) {
@@ -235,7 +235,7 @@ void Structure::createEntranceObjects() {
         auto mark = std::make_unique<pelk::Prop>();
         mark->setDeck(std::make_shared<pelk::CallbackDeck>(
             pelk::Rect::centered({width / 2 + entrance.offset.x, height / 2 + entrance.offset.y}), paint));
-        mark->setParent(&mapController().getMap().getOrigin());
+        mark->setParent(&getMapController().getMap().getOrigin());
         mark->setLoc(geometry.getWorldPosFromCell(getCellPos() + entrance.cell));
         mark->setPriority(topmost);
         _entranceProps.push_back(std::move(mark));
@@ -263,7 +263,7 @@ void Structure::destroyFunCircle() { _funCircle = nullptr; }
 void Structure::changeFun(int discs) {
     const pelk::Vec2 center = getCenterCellPos();
     const quarlo::Cell cell{static_cast<int>(std::floor(center.x)), static_cast<int>(std::floor(center.y))};
-    mapController().getFunMap().setFun(cell, _funRadius, discs);
+    getMapController().getFunMap().setFun(cell, _funRadius, discs);
 }
 
 void Structure::onMapAdd() {

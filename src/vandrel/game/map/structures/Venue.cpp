@@ -50,14 +50,14 @@ void Venue::update(double seconds) {
     Building::update(seconds);
     if (!getMap() || !isWorking()) return;
     if (!isConstructing()) {
-        const double factor = getYieldMultiplier() * player().getIAPVenueBoost().multiplier;
+        const double factor = getYieldMultiplier() * getPlayer().getIAPVenueBoost().multiplier;
         _coins = filledCoins(_coins, getMaxCoins(), getCoinsPerMinute(), factor, seconds);
     }
     updateCoinBubble();
 }
 
 std::optional<double> Venue::timeTillFillup() const {
-    const Player::VenueBoost boost = player().getIAPVenueBoost();
+    const Player::VenueBoost boost = getPlayer().getIAPVenueBoost();
     return secondsUntilFull(_coins, getMaxCoins(), getCoinsPerMinute(), getYieldMultiplier(),
                             {boost.multiplier, boost.endTime - gameClock().getTime()});
 }

@@ -15,7 +15,7 @@ std::vector<std::shared_ptr<quarlo::MapObject>> objectsNear(const quarlo::MapObj
     // Anchors are compared, and the other one may lie the size of the greatest structure away from its
     // ground.
     const int half = static_cast<int>(std::ceil(reach)) + tables().map.biggestStructureSize;
-    auto objects = mapController().getMap().getCloseObjects(
+    auto objects = getMapController().getMap().getCloseObjects(
         {anchor.x - ground.width / 2, anchor.y + ground.height / 2}, {half, half});
     std::erase_if(objects, [&](const auto& other) { return other.get() == &object; });
     return objects;

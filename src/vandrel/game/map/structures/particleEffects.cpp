@@ -37,7 +37,7 @@ std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional
         auto* particles = std::get_if<quarlo::ParticleLayer>(&layer.kind);
         if (particles && angle) particles->emitterAngle = {*angle, *angle};
     }
-    const auto effect = std::make_shared<quarlo::GameObject>(mapController().getMap().getObjectLayer());
+    const auto effect = std::make_shared<quarlo::GameObject>(getMapController().getMap().getObjectLayer());
     effect->loadConfig(name, look);
     pelk::performAfterDelay(longestEffect, [effect] { effect->destroy(); });
     return effect;
@@ -62,7 +62,7 @@ void playEffect(const std::string& name, pelk::Vec2 place, double priority) {
 }
 
 void playDustRing(Structure& structure) {
-    const quarlo::MapGeometry& geometry = mapController().getMap().getGeometry();
+    const quarlo::MapGeometry& geometry = getMapController().getMap().getGeometry();
     const quarlo::Footprint ground = structure.getCellSize();
     quarlo::forEachCell({}, ground, [&](Cell cell) {
         const pelk::Vec2 middle =

@@ -49,6 +49,6 @@ private:
     pelk::WhileAlive _whileAlive;
 };
 
-[[nodiscard]] VandrelSocialController& socialController();
+[[nodiscard]] VandrelSocialController& getSocialController();
 
 }  // namespace vandrel

@@ -15,8 +15,8 @@ const char* const stars = "ui/magazine/magazine_paginator_stars_";
 
 /// Chapters of the tutorial have all their stars as soon as the next one is open.
 int starsOf(int chapter) {
-    if (book().hasFinishedFTUELevels()) return book().getChapterScore(chapter).value_or(0);
-    return chapter < book().getCurrentChapterIndex() ? 3 : 0;
+    if (getBook().hasFinishedFTUELevels()) return getBook().getChapterScore(chapter).value_or(0);
+    return chapter < getBook().getCurrentChapterIndex() ? 3 : 0;
 }
 
 }  // namespace
@@ -48,8 +48,8 @@ void BookChapterScrollAdapter::fillElement(UIElement& element, std::size_t index
 }
 
 void BookChapterScrollAdapter::updateChapterState(Rig& tile, int chapter) const {
-    const bool isShown = chapter == book().getDesiredChapter();
-    const bool isOpen = chapter <= book().getCurrentChapterIndex();
+    const bool isShown = chapter == getBook().getDesiredChapter();
+    const bool isOpen = chapter <= getBook().getCurrentChapterIndex();
     tile.setSkin(isShown ? "active" : isOpen ? "inactive" : "locked");
     tile.setString("ACTIVE_STORY_NUMBER", isShown ? LocalizedString(chapter) : "");
     tile.setString("INACTIVE_STORY_NUMBER", isOpen && !isShown ? LocalizedString(chapter) : "");

@@ -145,7 +145,7 @@ void BookScreen::makeView() {
 
     _start->onTap("parade", [this] {
         const bool isWon =
-            book().isMissionDone() && _pages->spread().chapter() == book().getCurrentChapterIndex();
+            getBook().isMissionDone() && _pages->spread().chapter() == getBook().getCurrentChapterIndex();
         const auto startFunction = _startFunction;  // which may put another one in its place
         if (!isWon) startFunction();
     });
@@ -159,10 +159,10 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
     _layer = std::move(layer);
     gameController().stopRenderingAndObjects();
     _missingBuildings.hide();
-    book().clampCurrentChapter();
+    getBook().clampCurrentChapter();
     makeView();
     _view->show(_layer);
-    _pages = std::make_unique<TurningPages>(_layer, _shaders, book().getDesiredChapter());
+    _pages = std::make_unique<TurningPages>(_layer, _shaders, getBook().getDesiredChapter());
     prepare();
     refresh();
     audioService().playSound("magazine_open");
@@ -186,28 +186,28 @@ void BookScreen::show(std::shared_ptr<pelk::Layer> layer) {
 template <const char* const&... news>
 void BookScreen::tell() const {
     const auto view = _view;
-    ((view == _view ? events().fire(EventOf<Book, news>{book()}) : void()), ...);
+    ((view == _view ? events().fire(EventOf<Book, news>{getBook()}) : void()), ...);
 }
 
 void BookScreen::hide() {
     if (!_view) return;
     gameLoops().removeFastUIObject(*this);
     gameController().resumeRenderingAndObjects();
-    book().clampCurrentChapter();
+    getBook().clampCurrentChapter();
     _isOpen = false;
     if (const auto card = std::exchange(_card, nullptr)) card->hide();
     _view->hide();
     _pages.reset();
     _bookmarks.reset();
     _view.reset();
-    events().fire(EventOf<Book, Book::EVENTS::CloseBook>{book()});
+    events().fire(EventOf<Book, Book::EVENTS::CloseBook>{getBook()});
 }
 
 // Turning pages
 
 void BookScreen::turnTo(int chapter) {
     if (!_isOpen || _pages->isTurning()) return;
-    if (book().setDesiredChapter(chapter)) startTurn(chapter);
+    if (getBook().setDesiredChapter(chapter)) startTurn(chapter);
 }
 
 void BookScreen::startTurn(int chapter) {
@@ -246,14 +246,14 @@ void BookScreen::endTurn() {
 }
 
 void BookScreen::advance() {
-    if (_pages->isTurning() || !book().isMissionDone()) return;
-    book().advanceChapter();
-    if (book().getDesiredChapter() != _pages->spread().chapter()) {
-        startTurn(book().getDesiredChapter());
+    if (_pages->isTurning() || !getBook().isMissionDone()) return;
+    getBook().advanceChapter();
+    if (getBook().getDesiredChapter() != _pages->spread().chapter()) {
+        startTurn(getBook().getDesiredChapter());
     } else {
         refresh();
     }
-    events().fire(AdvancedChapter{player().getLevel()});
+    events().fire(AdvancedChapter{getPlayer().getLevel()});
 }
 
 // What the pages lead to
@@ -274,7 +274,7 @@ void BookScreen::showBottomRow() {
 
 /// Reads the picture of this page and of the next, so that the page can be turned at once.
 void BookScreen::readAhead() {
-    const int chapter = book().getDesiredChapter();
+    const int chapter = getBook().getDesiredChapter();
     _picture = readPictureAhead(chapter);
     _nextPicture = readPictureAhead(chapter + 1);
 }
@@ -282,10 +282,10 @@ void BookScreen::readAhead() {
 /// The chapter on the pages is the one that is played.
 void BookScreen::prepare() {
     readAhead();
-    const Chapter* chapter = book().getChapter(_pages->spread().chapter());
+    const Chapter* chapter = getBook().getChapter(_pages->spread().chapter());
     _mission = missionOf(chapter);
     if (!chapter) return;
-    for (const std::string& trigger : chapter->permanentTriggers) player().setPermanentTrigger(trigger);
+    for (const std::string& trigger : chapter->permanentTriggers) getPlayer().setPermanentTrigger(trigger);
 }
 
 void BookScreen::resetButtons() {
@@ -294,21 +294,21 @@ void BookScreen::resetButtons() {
 }
 
 void BookScreen::showButtons() {
-    const bool isNewest = _pages->spread().chapter() == book().getCurrentChapterIndex();
+    const bool isNewest = _pages->spread().chapter() == getBook().getCurrentChapterIndex();
     setShown(*_start, true);
-    setShown(*_next, isNewest || !book().hasFinishedFTUELevels());
+    setShown(*_next, isNewest || !getBook().hasFinishedFTUELevels());
     refresh();
 }
 
 void BookScreen::updateProgressIndicator() {
     if (!_view) return;
-    const std::vector<Chapter>& chapters = book().getChapterTable();
+    const std::vector<Chapter>& chapters = getBook().getChapterTable();
     _progress->setString(
         "STORY_NUMBER_OUT_OF_MAX_NUMBER",
         format(tr("BOOK_PROGRESS_INDICATOR", "Story ${currentChapterIdx} of ${totalChapters}"),
-               {{"currentChapterIdx", book().getDesiredChapter()}, {"totalChapters", chapters.size()}}));
+               {{"currentChapterIdx", getBook().getDesiredChapter()}, {"totalChapters", chapters.size()}}));
     if (_chapters->getElementCount() != chapters.size()) {
-        _row->setCenterElements(!book().hasFinishedFTUELevels());
+        _row->setCenterElements(!getBook().hasFinishedFTUELevels());
         _chapters->setElements(chapters);
     }
     _chapters->updateChapterStates();
@@ -316,9 +316,9 @@ void BookScreen::updateProgressIndicator() {
 
 void BookScreen::refresh() {
     updateProgressIndicator();
-    const bool isDone = book().isMissionDone();
-    const bool isNewest = _pages->spread().chapter() == book().getCurrentChapterIndex();
-    const bool isTutorial = !book().hasFinishedFTUELevels();
+    const bool isDone = getBook().isMissionDone();
+    const bool isNewest = _pages->spread().chapter() == getBook().getCurrentChapterIndex();
+    const bool isTutorial = !getBook().hasFinishedFTUELevels();
     // Where buildings are missing the button leads to them.
     const bool isMissing = _mission && !checkMeetsCityRequirements(*_mission);
     const auto shaderOf = [this](bool isActive) { return isActive ? nullptr : _grey.getShader(); };
@@ -347,24 +347,24 @@ void BookScreen::startMission(const BookMission& mission, std::optional<int> cha
 // The tutorial
 
 void BookScreen::setBookTexts(std::vector<Book::PageText> texts) {
-    book().setTexts(std::move(texts));
+    getBook().setTexts(std::move(texts));
     if (_pages) applyTexts();
 }
 
 void BookScreen::setBookAnim(std::vector<Book::PageAnimation> animations) {
-    book().setAnimations(std::move(animations));
+    getBook().setAnimations(std::move(animations));
     if (_pages) applyAnimations();
 }
 
 /// The tutorial's chapters look as it has left them.
 void BookScreen::applyTutorial() const {
-    if (book().hasFinishedFTUELevels()) return;
+    if (getBook().hasFinishedFTUELevels()) return;
     applyAnimations();
     applyTexts();
 }
 
 void BookScreen::applyTexts() const {
-    for (const Book::PageText& text : book().getTexts()) {
+    for (const Book::PageText& text : getBook().getTexts()) {
         Rig* page = _pages->findPage(text.side, text.moving);
         if (!page) continue;
         page->setString(text.label,
@@ -373,7 +373,7 @@ void BookScreen::applyTexts() const {
 }
 
 void BookScreen::applyAnimations() const {
-    for (const Book::PageAnimation& animation : book().getAnimations()) {
+    for (const Book::PageAnimation& animation : getBook().getAnimations()) {
         Rig* page = _pages->findPage(animation.side, animation.moving);
         if (!page) continue;
         page->switchAnimation(animation.startAnimation, animation.loop ? Playing::inLoop : Playing::once, {},
@@ -383,7 +383,7 @@ void BookScreen::applyAnimations() const {
 }
 
 void BookScreen::forceSetMissionDone(bool done) {
-    book().forceSetMissionDone(done);
+    getBook().forceSetMissionDone(done);
     if (_isOpen) refresh();
 }
 

@@ -36,7 +36,7 @@ constexpr double buttonPlaces = 2.3;
 
 void Bookmarks::show(int chapter) {
     release();
-    if (!book().hasFinishedFTUELevels() ||
+    if (!getBook().hasFinishedFTUELevels() ||
         !achievementService().isQuestCompleted(tables().quests.highscoresEnabledId)) {
         return;
     }

@@ -39,7 +39,7 @@ void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mi
     camera.setBounds(tables().misc.cameraBounds);
     camera.seekZoom(
         camera.getCamera()->getScl().x, 1.5,
-        mapController().getMap().getGeometry().getWorldPosFromCell(missing.front()->getCellPos()));
+        getMapController().getMap().getGeometry().getWorldPosFromCell(missing.front()->getCellPos()));
     _helper->setOnCloseCallback([this] { hide(); });
     _helper->show("ftue_button_popup_se",
                   {.consequentText = {textFor(missing.size())}, .closePopupOnTextOver = true});
@@ -55,7 +55,7 @@ void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mi
 void MissingBuildings::hide() {
     if (_arrows.empty()) return;
     quarlo::events().removeEventHandler(*this);
-    const auto& usualBounds = mapController().getFunMap().getCameraBounds();
+    const auto& usualBounds = getMapController().getFunMap().getCameraBounds();
     quarlo::cameraController().setBounds(usualBounds.value_or(tables().misc.cameraBounds));
     _helper->hide();
     for (const auto& arrow : std::exchange(_arrows, {})) {

@@ -49,7 +49,7 @@ constexpr pelk::Vec2 unlockPlace{600, -60};
 constexpr pelk::Size unlockList{500, 80}, unlockSlot{190, 200};
 
 std::string rightPageOf(int chapter) {
-    if (!book().hasFinishedFTUELevels()) return "idle";
+    if (!getBook().hasFinishedFTUELevels()) return "idle";
     const auto found = std::ranges::find_if(RIGHT_PAGE_ANIMATIONS, [&](const std::string& name) {
         return name.find("_" + pad(chapter, 2)) != std::string::npos;
     });
@@ -57,14 +57,15 @@ std::string rightPageOf(int chapter) {
 }
 
 std::string leftPageOf(const Chapter& chapter, int number) {
-    if (book().hasFinishedFTUELevels()) return "page_" + pad(number, 2);
+    if (getBook().hasFinishedFTUELevels()) return "page_" + pad(number, 2);
     if (chapter.animation == "idle") return "empty";
     return chapter.animation.empty() ? "no_illustration" : chapter.animation;
 }
 
 std::string pictureOf(const Chapter& chapter) {
     // Later chapters' pictures may still have to be downloaded.
-    const bool isThere = !book().hasFinishedFTUELevels() || deckService().getTextureData(chapter.image).atlas;
+    const bool isThere =
+        !getBook().hasFinishedFTUELevels() || deckService().getTextureData(chapter.image).atlas;
     return isThere ? chapter.image : DEFAULT_IMG;
 }
 
@@ -72,12 +73,12 @@ std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
     const LocalizedString title = localized(chapter.title);
     std::map<std::string, LocalizedString> texts = {
         {"BIG_STORY_NAME", title},
-        {"DESCRIPTION_4_LINES", book().hasFinishedFTUELevels() ? "" : localized(chapter.description)},
+        {"DESCRIPTION_4_LINES", getBook().hasFinishedFTUELevels() ? "" : localized(chapter.description)},
         {"STORY_NUMBER", format(tr("STORY_NUMBER", "Story ${number}"), {{"number", number}})}};
     for (std::size_t page = 1; page <= tables().book.chapters.size(); ++page) {
         texts["PAGE_" + pad(page, 2)] = "";
     }
-    if (book().hasFinishedFTUELevels()) texts["PAGE_" + pad(number, 2)] = title;
+    if (getBook().hasFinishedFTUELevels()) texts["PAGE_" + pad(number, 2)] = title;
     const auto page = makeMagazinePage("magazine_left", 1500,
                                        {.file = "ui/magazine/magazine_left.json",
                                         .animations = {{"idle", leftPageOf(chapter, number)}},
@@ -87,8 +88,8 @@ std::shared_ptr<Rig> makeLeftPage(const Chapter& chapter, int number) {
 }
 
 std::shared_ptr<Rig> makeRightPage(const Chapter& chapter, int number) {
-    const Book::Rewards rewards = book().getRewardsForChapterIndex(number);
-    const Chapter* next = book().getChapter(number + 1);
+    const Book::Rewards rewards = getBook().getRewardsForChapterIndex(number);
+    const Chapter* next = getBook().getChapter(number + 1);
     std::map<std::string, LocalizedString> texts = {
         {"TOP_DESCRIPTION", localized(chapter.missionDescription)},
         {"YOUR_OBJECTIVE_TITLE", tr("YOUR_OBJECTIVE", "Your Objective")},
@@ -132,15 +133,15 @@ void align(const Rig& page, const PageAlignment& alignment) {
 
 Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapter)) {
     static const Chapter none;
-    const Chapter* found = book().getChapter(chapter);
+    const Chapter* found = getBook().getChapter(chapter);
     const Chapter& shown = found ? *found : none;
     _left = makeLeftPage(shown, chapter);
     _right = makeRightPage(shown, chapter);
-    if (book().hasFinishedFTUELevels()) addStars(shown);
+    if (getBook().hasFinishedFTUELevels()) addStars(shown);
     if (!shown.noUnlockDisplay) addUnlocks();
     // Slots and text boxes come with the skeleton.
     _right->addStateCallback(Rig::StateType::show, [&page = *_right, chapter](SkeletonObject&) {
-        if (book().getChapter(chapter)) setHighscores(page, chapter);
+        if (getBook().getChapter(chapter)) setHighscores(page, chapter);
     });
     for (const PageAlignment& alignment : shown.alignments) {
         Rig& page = alignment.page == "left" ? *_left : *_right;
@@ -150,7 +151,7 @@ Spread::Spread(int chapter) : _chapter(chapter), _picture(readPictureAhead(chapt
 }
 
 void Spread::showScores() {
-    if (_right->getSkeleton() && book().getChapter(_chapter)) setHighscores(*_right, _chapter);
+    if (_right->getSkeleton() && getBook().getChapter(_chapter)) setHighscores(*_right, _chapter);
 }
 
 void Spread::addStars(const Chapter& chapter) {
@@ -161,7 +162,7 @@ void Spread::addStars(const Chapter& chapter) {
         texts["STAR_" + std::to_string(i + 1) + "_TEXT"] = starCondition(level);
         hasLongTexts = hasLongTexts || level.totalParadeTime || level.lostFlotillas;
     }
-    const int stars = book().getChapterScore(_chapter).value_or(0);
+    const int stars = getBook().getChapterScore(_chapter).value_or(0);
     const auto rows = UIFactory().createUI<Rig>(
         {.id = "star_display",
          .depth = 50000,
@@ -214,7 +215,7 @@ void Spread::addUnlocks() {
 }
 
 std::shared_ptr<pelk::Texture> readPictureAhead(int chapter) {
-    const Chapter* found = book().getChapter(chapter);
+    const Chapter* found = getBook().getChapter(chapter);
     if (!found || found->image.empty()) return nullptr;
     return deckService().getTextureData(found->image, Keep::whileUsed, Decode::later).texture;
 }

@@ -36,7 +36,7 @@ std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
 
 std::vector<HighScore> getHighscores(int chapter) {
     std::vector<HighScore> ranking;
-    for (const Player::UserScore& score : player().getAllScoresForLevel(chapter)) {
+    for (const Player::UserScore& score : getPlayer().getAllScoresForLevel(chapter)) {
         if (score.user == credentials().getUserId()) {
             ranking.push_back({.name = quarlo::tr("YOU", "You"), .score = score.score, .isMe = true});
         } else if (const FriendRecord* who = friendManager().getFriend(score.user)) {
@@ -63,7 +63,7 @@ void onScoresUpdated(const pelk::Json& answer) {
             if (level && score) scores[user].push_back({*level, *score});
         }
     }
-    player().updateScores(scores);
+    getPlayer().updateScores(scores);
 }
 
 void setHighscores(quarlo::Rig& page, int chapter) {

@@ -24,7 +24,7 @@ using enum Anchor;
 constexpr double arrowPriority = 10000000;
 BuildController* current = nullptr;
 
-pelk::Layer& mapLayer() { return *mapController().getMap().getObjectLayer(); }
+pelk::Layer& mapLayer() { return *getMapController().getMap().getObjectLayer(); }
 
 UIDescription layout() {
     constexpr double depth = 100000;
@@ -81,19 +81,19 @@ BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
     bindButtons();
     const auto& looks = tables().overlays.buildingArrows;
     for (std::size_t side = 0; side < _arrows.size() && side < looks.size(); ++side) {
-        _arrows[side] = std::make_unique<GameObject>(mapController().getMap().getObjectLayer());
+        _arrows[side] = std::make_unique<GameObject>(getMapController().getMap().getObjectLayer());
         _arrows[side]->loadConfig("building_arrow", looks[side]);
         _arrows[side]->setPriority(arrowPriority);
         _arrows[side]->setVisible(false);
     }
-    structureBuyer().setBuildController(
+    getStructureBuyer().setBuildController(
         {.updateBuildStatus =
              [this](bool canBuild) { _bubble->setSkin(canBuild ? "can_build" : "cant_build"); },
          .onStructureMoved = [this] { placeArrows(); }});
 }
 
 BuildController::~BuildController() {
-    structureBuyer().setBuildController({});
+    getStructureBuyer().setBuildController({});
     current = nullptr;
 }
 
@@ -111,30 +111,30 @@ void BuildController::bindButtons() {
 }
 
 bool BuildController::startBuying(const std::string& id, const PlacementStart& where) {
-    if (!structureBuyer().start(id, where)) return false;
-    hudController().pushBottomHud(shared_from_this(), {.canSelect = false});
+    if (!getStructureBuyer().start(id, where)) return false;
+    getHudController().pushBottomHud(shared_from_this(), {.canSelect = false});
     return true;
 }
 
 void BuildController::confirm() {
     const auto self = shared_from_this();
-    const std::shared_ptr<Structure> built = structureBuyer().getStructure();
-    if (!built || !structureBuyer().confirm()) return;
-    hudController().removeBottomHud(*this);
+    const std::shared_ptr<Structure> built = getStructureBuyer().getStructure();
+    if (!built || !getStructureBuyer().confirm()) return;
+    getHudController().removeBottomHud(*this);
     if (const OnBuy onBuy = _onBuy) onBuy(built);
     setActionState();
 }
 
 void BuildController::rotate() {
-    if (!structureBuyer().isBuying()) return;
-    structureBuyer().rotate();
+    if (!getStructureBuyer().isBuying()) return;
+    getStructureBuyer().rotate();
     setActionState();
 }
 
 void BuildController::abort() {
     const auto self = shared_from_this();
-    if (!structureBuyer().isBuying() || !structureBuyer().abort()) return;
-    hudController().removeBottomHud(*this);
+    if (!getStructureBuyer().isBuying() || !getStructureBuyer().abort()) return;
+    getHudController().removeBottomHud(*this);
     if (const auto onCancel = _onCancel) onCancel();
     setActionState();
 }
@@ -143,7 +143,7 @@ void BuildController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
     showArrows(true);
     _confirmView->show();
-    const bool canTurn = structureBuyer().isBuying() && structureBuyer().getStructure()->hasRotations();
+    const bool canTurn = getStructureBuyer().isBuying() && getStructureBuyer().getStructure()->hasRotations();
     _bubble->switchAnimation(canTurn ? "show_rotation" : "show", pelk::Playing::once, {},
                              canTurn ? "idle_rotation" : "idle");
     follow();
@@ -158,14 +158,14 @@ void BuildController::hide() {
 }
 
 bool BuildController::handleTouch(const std::shared_ptr<Touch>& touch) {
-    return _confirmView->handleTouch(touch) || structureBuyer().handleTouch(touch);
+    return _confirmView->handleTouch(touch) || getStructureBuyer().handleTouch(touch);
 }
 
 void BuildController::follow() {
-    const std::shared_ptr<Structure>& structure = structureBuyer().getStructure();
+    const std::shared_ptr<Structure>& structure = getStructureBuyer().getStructure();
     if (!structure) return;
     const auto [width, height] = structure->getCellSize();
-    const pelk::Size cell = mapController().getMap().getGeometry().getCellSize();
+    const pelk::Size cell = getMapController().getMap().getGeometry().getCellSize();
     const int size = std::max(width, height) + structure->getVerticalSize();
     const pelk::Vec2 above{(height - width) * cell.width / 4, size * cell.height * 0.75};
     const pelk::Vec2 place = bubblePlace(mapLayer().worldToWnd(structure->getProp().getWorldLoc() + above),
@@ -174,8 +174,8 @@ void BuildController::follow() {
 }
 
 void BuildController::placeArrows() {
-    const std::shared_ptr<Structure>& structure = structureBuyer().getStructure();
-    const MapGeometry& geometry = mapController().getMap().getGeometry();
+    const std::shared_ptr<Structure>& structure = getStructureBuyer().getStructure();
+    const MapGeometry& geometry = getMapController().getMap().getGeometry();
     const auto places = arrowPlaces(structure->getCellPos(), structure->getCellSize());
     for (std::size_t side = 0; side < _arrows.size(); ++side) {
         const pelk::Vec2 shift{places[side].shift.x * geometry.getCellSize().width / 4,

@@ -21,7 +21,7 @@ void speedUp(const std::weak_ptr<Roadworks>& waiting) {
     const auto roadworks = waiting.lock();
     if (!roadworks) return;
     withCoins(roadworks->getSpeedUpPrice(), [waiting] {
-        if (const auto still = waiting.lock()) roadworksController().speedUp(still);
+        if (const auto still = waiting.lock()) getRoadworksController().speedUp(still);
     });
 }
 

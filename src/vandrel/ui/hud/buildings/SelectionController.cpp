@@ -103,7 +103,7 @@ const Choice buildVenue{.id = "build_venue_button",
                         .icon = {"ui/buttons/icon_venue.png"},
                         .isOffered = always,
                         .onPress = [](const StructurePointer& plot) {
-                            structureUpgrader().buildFromFoundation(plot, StructureUpgrader::Shell::venue);
+                            getStructureUpgrader().buildFromFoundation(plot, StructureUpgrader::Shell::venue);
                         }};
 const Choice buildResidence{.id = "build_residence_button",
                             .textKey = "BOTTOM_BUTTON_BUILD_RESIDENCE",
@@ -111,8 +111,8 @@ const Choice buildResidence{.id = "build_residence_button",
                             .icon = {"ui/buttons/icon_residence.png"},
                             .isOffered = always,
                             .onPress = [](const StructurePointer& plot) {
-                                structureUpgrader().buildFromFoundation(plot,
-                                                                        StructureUpgrader::Shell::residence);
+                                getStructureUpgrader().buildFromFoundation(
+                                    plot, StructureUpgrader::Shell::residence);
                             }};
 
 /// By the structure's own class: a venue has other buttons than a residence, although it is a building, too.
@@ -156,7 +156,7 @@ SelectionController::SelectionController(const std::shared_ptr<pelk::Layer>& hud
     : _view(UIFactory(hudLayer).createUI(layout())) {
     _view->analyticsScreen = "Building Selection";
     _view->getElementById("selection_background")->setTouchable(false);
-    structureSelector().initSelectionController(
+    getStructureSelector().initSelectionController(
         {.show = _whileAlive([this](const StructurePointer& structure) { show(structure); }),
          .hide = _whileAlive([this] { hide(); })});
     events().addEventHandler(*this, {TouchedMapObject::name, TouchedBubble::name});
@@ -177,7 +177,7 @@ void SelectionController::show(const StructurePointer& structure) {
     constexpr std::size_t widestBackground = 4;
     addButtons(structure);
     if (_buttons.empty()) return;
-    hudController().pushBottomHud(_view);
+    getHudController().pushBottomHud(_view);
     for (BottomButton& button : _buttons) button.show();
     const auto background = _view->getElementById<Rig>("selection_background");
     const std::size_t width = std::min(_buttons.size(), widestBackground);
@@ -187,7 +187,7 @@ void SelectionController::show(const StructurePointer& structure) {
 void SelectionController::hide() {
     _priceLoop.stop();
     _completeButton = nullptr;
-    hudController().removeBottomHud(*_view);
+    getHudController().removeBottomHud(*_view);
 }
 
 void SelectionController::addButtons(const StructurePointer& structure) {
@@ -209,15 +209,16 @@ void SelectionController::addButtons(const StructurePointer& structure) {
 
 void SelectionController::addCompleteButton(const StructurePointer& structure) {
     const std::weak_ptr<Structure> waiting = structure;
-    _buttons.emplace_back("complete_button", "ui/main_screen/building_speed_up_construction.json",
-                          std::map<std::string, LocalizedString>{
-                              {"BOTTOM_HUD_COMPLETION_TEXT", tr("BOTTOM_HUD_COMPLETION_TEXT", "Complete")}},
-                          [waiting] {
-                              const auto still = waiting.lock();
-                              if (!still) return;
-                              if (finishForGems(still->getCellPos()) == Gems::tooFew)
-                                  Screen::open<NotEnoughPremiumPopup>([] { structureSelector().deselect(); });
-                          });
+    _buttons.emplace_back(
+        "complete_button", "ui/main_screen/building_speed_up_construction.json",
+        std::map<std::string, LocalizedString>{
+            {"BOTTOM_HUD_COMPLETION_TEXT", tr("BOTTOM_HUD_COMPLETION_TEXT", "Complete")}},
+        [waiting] {
+            const auto still = waiting.lock();
+            if (!still) return;
+            if (finishForGems(still->getCellPos()) == Gems::tooFew)
+                Screen::open<NotEnoughPremiumPopup>([] { getStructureSelector().deselect(); });
+        });
     _completeButton = _buttons.back().view();
     _shownPrice.reset();
     refreshPrice(*structure);
@@ -225,7 +226,7 @@ void SelectionController::addCompleteButton(const StructurePointer& structure) {
         const auto still = waiting.lock();
         const bool isFree =
             still && getCompletionPremiumPrice(*still) <= 0 && hasTrigger(PermanentTriggers::PAY_FOR_RUSHING);
-        if (!still || !still->isConstructing() || isFree) return structureSelector().deselect();
+        if (!still || !still->isConstructing() || isFree) return getStructureSelector().deselect();
         refreshPrice(*still);
     });
 }

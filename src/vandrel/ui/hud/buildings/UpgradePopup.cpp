@@ -59,7 +59,7 @@ std::map<std::string, LocalizedString> influenceOf(const Building& building) {
     if (const auto* venue = dynamic_cast<const Venue*>(&building)) {
         if (record.coinsPerMinute <= 0) return {};
         const double more = venue->getCoinsPerMinute() * (venue->getYieldMultiplier() - 1) *
-                            player().getIAPVenueBoost().multiplier;
+                            getPlayer().getIAPVenueBoost().multiplier;
         return {{"PLUS_X_MIN_FROM_OCCUPIED_RESIDENCES_NEARBY",
                  format(tr("BUILDING_UPGRADE_BOOST_FROM_RESIDENCES",
                            "+${value}/min from nearby occupied residences"),
@@ -132,7 +132,7 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
     if (!building->getResident().getFriend() && !isVenue(*building))
         events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
     events().addEventHandler(*this, {StartUpgrade::name, FriendManager::FRIENDS_REFRESH});
-    FriendManager& friends = player().getFriendManager();
+    FriendManager& friends = getPlayer().getFriendManager();
     if (building->getResident().getFriend() && !friends.getFriend(*building->getResident().getFriend()))
         friends.refreshFriends();
 }
@@ -188,7 +188,7 @@ void UpgradePopup::addFunMeter(const Building& building) {
 void UpgradePopup::addYield(const Venue& venue) {
     const StructureRecord& record = venue.getRecord();
     const StructureRecord* next = nextLevel(record);
-    const double factor = venue.getYieldMultiplier() * player().getIAPVenueBoost().multiplier;
+    const double factor = venue.getYieldMultiplier() * getPlayer().getIAPVenueBoost().multiplier;
     const double now = rounded(record.coinsPerMinute * factor);
     const double change = next ? next->coinsPerMinute - record.coinsPerMinute : 0;
     const LocalizedString text =
@@ -210,7 +210,8 @@ void UpgradePopup::hide() {
 /// Stays without a name for as long as nobody knows who it is.
 void UpgradePopup::showResident(const Building& building) {
     if (!building.getResident().getFriend()) return;
-    const FriendRecord* record = player().getFriendManager().getFriend(*building.getResident().getFriend());
+    const FriendRecord* record =
+        getPlayer().getFriendManager().getFriend(*building.getResident().getFriend());
     const Profile profile = record && !record->socialInfo.empty() ? profileOf(*record) : Profile{};
     panel().setString("USERNAME", profile.name);
     panel().setString("USER_STATUS", profile.status);

@@ -33,7 +33,7 @@ void showInfoPopup(const StructurePointer& structure) {
 
 static void upgrade(const StructurePointer& structure, const UpgradeData& choice) {
     if (whyNotUpgrade(*structure, choice) != Refusal::fun)
-        return structureUpgrader().startUpgrade(structure, choice);
+        return getStructureUpgrader().startUpgrade(structure, choice);
     screens().showMessage(
         {.title = tr("UPGRADE_POPUP_NOFUN_TITLE", "Not enough fun"),
          .text =
@@ -44,7 +44,7 @@ static void upgrade(const StructurePointer& structure, const UpgradeData& choice
 }
 
 void showUpgradeSelection(const StructurePointer& structure) {
-    structureSelector().select(structure);
+    getStructureSelector().select(structure);
     const WhyNot no = whyNotUpgrade(*structure);
     if (no == Refusal::sad) return DecayBubble::showPopup();
     // Without enough fun the player may still look.
@@ -66,7 +66,7 @@ void showCustomizeSelection(const StructurePointer& structure) {
         [&chooser = *chooser, waiting = std::weak_ptr(structure)](const auto& choice) {
             chooser.hide();
             if (const auto still = waiting.lock())
-                structureUpgrader().customize(still, *choice.colorType, *choice.index);
+                getStructureUpgrader().customize(still, *choice.colorType, *choice.index);
         });
 }
 
@@ -81,7 +81,7 @@ void showDemolishPopup(const StructurePointer& structure) {
                       .skin = Message::Style::red,
                       .onPress =
                           [waiting = std::weak_ptr(structure)] {
-                              if (const auto still = waiting.lock()) structureUpgrader().demolish(still);
+                              if (const auto still = waiting.lock()) getStructureUpgrader().demolish(still);
                           }}},
          .closeButton = false});
 }

@@ -52,7 +52,7 @@ PlacementMessages PlacementMessages::toJoin() {
 }
 
 void placeBillboard(int style, const PlacementMessages& messages, std::function<void(Billboard&)> onPlaced) {
-    structureSelector().deselect();
+    getStructureSelector().deselect();
     friendsController().getChatWindowController().close();
     const std::vector<std::string>& skins = tables().social.billboards.variants;
     BuildController& build = buildController();
@@ -60,11 +60,11 @@ void placeBillboard(int style, const PlacementMessages& messages, std::function<
     build.setOnBuyCallback([onPlaced = std::move(onPlaced),
                             before = build.getOnBuyCallback()](const std::shared_ptr<Structure>& placed) {
         buildController().setOnBuyCallback(before);
-        structureSelector().deselect();
+        getStructureSelector().deselect();
         if (const auto billboard = std::dynamic_pointer_cast<Billboard>(placed)) onPlaced(*billboard);
     });
     build.setOnCancelCallback([reminder = messages.reminder] {
-        structureSelector().deselect();
+        getStructureSelector().deselect();
         tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"), reminder);
     });
     tellAboutClub(taskTitle(), messages.task);

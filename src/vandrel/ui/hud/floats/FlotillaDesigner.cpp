@@ -142,7 +142,9 @@ UIDescription tabLayout(const std::string& id, const LocalizedString& title) {
                             {"bought_parades_bg", isInventory ? picture("inventory_counter.png") : ""}}})};
 }
 
-MainButtonController& cityButtons() { return hudController().getMainBottomHud().getMainButtonController(); }
+MainButtonController& cityButtons() {
+    return getHudController().getMainBottomHud().getMainButtonController();
+}
 
 /// The tutorial explains some refusals the first time that they come. Otherwise the player is told here.
 void explainOrTell(const char* explanation, std::function<void()> tell) {
@@ -446,7 +448,7 @@ void FlotillaDesigner::tellNoStamina() {
                               const auto screen = waiting.lock();
                               if (!screen || !isShowing()) return;
                               close(true);
-                              hudController().neighbours.openTreasure();
+                              getHudController().neighbours.openTreasure();
                           }}}});
     });
 }

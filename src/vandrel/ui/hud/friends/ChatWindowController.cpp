@@ -144,7 +144,7 @@ void ChatWindowController::hide() {
     events().fire(ClosedFriendsList{*this});
 }
 
-void ChatWindowController::close() { hudController().removeBottomHud(*this); }
+void ChatWindowController::close() { getHudController().removeBottomHud(*this); }
 
 void ChatWindowController::fill() {
     std::vector<Item> items = {

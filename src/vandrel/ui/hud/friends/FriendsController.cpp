@@ -133,7 +133,7 @@ void FriendsController::visit(const std::string& friendId) {
 }
 
 void FriendsController::openStrip() {
-    structureSelector().deselect();
+    getStructureSelector().deselect();
     _hud.pushBottomHud(_strip, {.canSelect = false});
 }
 

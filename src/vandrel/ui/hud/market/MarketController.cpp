@@ -19,11 +19,11 @@ MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
     : _shop(std::make_shared<ShopController>(hudLayer)), _build(std::make_shared<BuildController>(hudLayer)) {
     _shop->setOnBuyCallback([this](const std::string& id, const ShopController::Finger& finger) {
         quarlo::events().fire(StartBuilding{id});
-        hudController().removeBottomHud(*_shop);
+        getHudController().removeBottomHud(*_shop);
         startBuying(id, {.finger = finger});
     });
     _shop->setOnCancelCallback([this] { hide(); });
-    HudNeighbours& neighbours = hudController().neighbours;
+    HudNeighbours& neighbours = getHudController().neighbours;
     neighbours.market = this;
     neighbours.openMarket = [this] { show(); };
     neighbours.openTreasure = [this] {
@@ -36,25 +36,25 @@ MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
     quarlo::events().addEventHandler(*this, {SavedScreen::name, LeavingCity::name});
 }
 
-bool MarketController::isShopOpen() const { return &hudController().getTopBottomHud() == _shop.get(); }
+bool MarketController::isShopOpen() const { return &getHudController().getTopBottomHud() == _shop.get(); }
 
 void MarketController::show() {
     if (isShopOpen()) return;
     _isActive = true;
-    structureSelector().deselect();
-    hudController().pushBottomHud(_shop, {.canSelect = false});
+    getStructureSelector().deselect();
+    getHudController().pushBottomHud(_shop, {.canSelect = false});
 }
 
 void MarketController::hide() {
     _isActive = false;
-    hudController().removeBottomHud(*_shop);
+    getHudController().removeBottomHud(*_shop);
 }
 
 void MarketController::startBuying(const std::string& id, const PlacementStart& where) {
     // Whoever went shopping in the middle of a placement goes on with that one.
     if (!_build->startBuying(id, where)) return;
     _build->setOnBuyCallback([this](const auto&) { _isActive = false; });
-    _build->setOnCancelCallback([this] { hudController().pushBottomHud(_shop, {.canSelect = false}); });
+    _build->setOnCancelCallback([this] { getHudController().pushBottomHud(_shop, {.canSelect = false}); });
 }
 
 void MarketController::openShopController(const ActionState& state) {

@@ -76,10 +76,10 @@ void buyForMoney(const std::string& productId) {
     spinner->enableTint(true);
     spinner->setTouchBlock(true);
     spinner->queue();
-    inappController().buyItem(productId, [spinner] { spinner->hide(); });
+    getInappController().buyItem(productId, [spinner] { spinner->hide(); });
 }
 
-bool isBoostActive() { return player().getIAPVenueBoost().multiplier > 1; }
+bool isBoostActive() { return getPlayer().getIAPVenueBoost().multiplier > 1; }
 
 /// false when the player learns why not.
 bool buy(const ShopPack& pack) {
@@ -113,7 +113,7 @@ std::vector<TreasureShelf::Card> TreasureShelf::makeCards() {
     std::vector<Card> cards;
     for (const StoreProduct& product : products) {
         if (product.type != "premium" || !isStoreUnlocked()) continue;
-        if (const auto offer = inappController().getInapp(product))
+        if (const auto offer = getInappController().getInapp(product))
             cards.push_back(makeCard(product, *offer));
     }
     for (const ShopPack& pack : tables().shops.packs) {

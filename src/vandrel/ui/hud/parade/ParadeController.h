@@ -63,6 +63,6 @@ private:
     BookMissionHud _bookMissionHud;
     ParadeMissionHud _paradeMissionHud;
 };
-[[nodiscard]] ParadeController& paradeController();
+[[nodiscard]] ParadeController& getParadeController();
 
 }  // namespace vandrel

@@ -242,7 +242,7 @@ void ParadeFinishedPopup::addStatistics() {
 
 void ParadeFinishedPopup::show(std::shared_ptr<pelk::Layer> layer) {
     panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
-                          hudController().neighbours.getAvatarPicture());
+                          getHudController().neighbours.getAvatarPicture());
     Screen::show(std::move(layer));
     _isSharing = hasTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) && persona().getParadeSharing();
     showSharing();

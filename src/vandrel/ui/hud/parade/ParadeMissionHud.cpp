@@ -62,14 +62,14 @@ void ParadeMissionHud::handleEvent(const Event& event) {
         if (bubble && bubble->getMission())
             openCard(*bubble->getMission(), MissionCard::TextType::description);
     } else if (event == GameEvents::PARADE_START) {
-        const auto& mission = paradeMissionController().getCurrentMission().mission;
+        const auto& mission = getParadeMissionController().getCurrentMission().mission;
         if (!mission || !hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS)) return;
         // It may still tell of the mission before.
         write(*_counter, mission->getCollected(), mission->getTotal());
         show();
     } else if (event != ParadeMissionProgress::name) {
         hide();
-    } else if (const auto& mission = paradeMissionController().getCurrentMission().mission) {
+    } else if (const auto& mission = getParadeMissionController().getCurrentMission().mission) {
         pick(mission->getCollected(), mission->getTotal());
     }
 }

@@ -33,10 +33,10 @@ UIDescription layout() {
                                .textboxscale = {{"SELECT_LOCATION_AND_DIRECTION", {1.45, 3}}}});
 }
 
-StructureMap& map() { return mapController().getMap(); }
+StructureMap& map() { return getMapController().getMap(); }
 
 bool fits(Cell cell) { return parade().flotilla() && parade().flotilla()->isPosValid(cell); }
-bool hasFun(Cell cell) { return mapController().getFunMap().hasFun(cell); }
+bool hasFun(Cell cell) { return getMapController().getFunMap().hasFun(cell); }
 
 /// The pin may be dragged across roadworks, though no parade can begin there.
 bool canDragOver(Cell cell) {
@@ -47,7 +47,7 @@ bool canDragOver(Cell cell) {
 }
 
 std::optional<Start> lastLaunch() {
-    const auto& launch = player().getLastParadeLaunch();
+    const auto& launch = getPlayer().getLastParadeLaunch();
     return launch ? std::optional(Start{launch->cell, launch->direction}) : std::nullopt;
 }
 
@@ -112,7 +112,7 @@ void ParadeStartDesigner::start() {
 
 std::optional<Start> ParadeStartDesigner::findCandidate() const {
     if (_forced) return _forced;
-    if (!player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) return FTUE_START_POS;
+    if (!getPlayer().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) return FTUE_START_POS;
     return _loadData ? _loadData : lastLaunch();
 }
 
@@ -202,7 +202,7 @@ void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     if (_choosing.isLocked()) _info->hide();
     _buttons->setForceTime({});
     _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);
-    if (player().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) {
+    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) {
         events().fire(GameEvents::PREPARE_PARADE_POSITION);
     }
 }

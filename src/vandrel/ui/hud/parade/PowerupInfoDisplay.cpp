@@ -142,7 +142,7 @@ pelk::Vec2 PowerupInfoDisplay::getListPos() const {
 }
 
 void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
-    const pelk::Layer& map = *mapController().getMap().getObjectLayer();
+    const pelk::Layer& map = *getMapController().getMap().getObjectLayer();
     const auto picture = UIFactory(_view->getLayer())
                              .createUI({.size = {scaled(75), scaled(65)},
                                         .depth = 1000,

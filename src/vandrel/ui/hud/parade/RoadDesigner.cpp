@@ -33,7 +33,7 @@ UIDescription layout() {
          .textboxscale = {{"ROUTE_INFO_1", {5, 1}}, {"ROUTE_INFO_2", {5, 1}}}});
 }
 
-StructureMap& map() { return mapController().getMap(); }
+StructureMap& map() { return getMapController().getMap(); }
 
 /// Marks stand among the houses around them.
 double orderOn(Cell cell) { return map().getCellPriority(cell).value_or(100); }

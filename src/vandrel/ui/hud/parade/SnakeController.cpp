@@ -117,7 +117,7 @@ void SnakeController::start(std::shared_ptr<Flotilla> flotilla) {
     _swipes.clear();
     cameraController().stopAllCoroutines();
     cameraController().enableTouches(false);
-    _selectorHold = structureSelector().hold();
+    _selectorHold = getStructureSelector().hold();
     gameLoops().addUIObject(*this);
     setLook(Colors::standard);
     update(0);
@@ -141,7 +141,7 @@ void SnakeController::finish() {
 /// Shows the city that has got its fun, and the place where the parade ended.
 void SnakeController::zoomOut() const {
     CameraController& camera = cameraController();
-    const auto& bounds = mapController().getFunMap().getCameraBounds();
+    const auto& bounds = getMapController().getFunMap().getCameraBounds();
     if (!bounds) return;
     const pelk::Vec2 place = camera.getCameraPosition();
     const pelk::Vec2 nearest{std::clamp<double>(place.x, bounds->xMin, bounds->xMax),

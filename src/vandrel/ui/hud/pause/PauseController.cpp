@@ -143,7 +143,7 @@ void PauseController::hide() {
     events().removeEventHandler(*this);
     events().fire(EVENTS::ClosedMenu);
     Screen::hide();
-    syncController().save();
+    getSyncController().save();
 }
 
 void PauseController::bindButtons() {

@@ -157,7 +157,7 @@ void QuestController::claim(const std::string& questId) {
     if (item == _questUIElements.end() || !quest) return;
     const Item claimed = item->second;
     quest->claim();
-    syncController().save();
+    getSyncController().save();
     // What the claim has set off may have closed the list.
     if (!_questUIElements.erase(questId)) return;
 
@@ -169,7 +169,7 @@ void QuestController::claim(const std::string& questId) {
         if (!_questUIElements.contains(id)) addItem(id, place);
     }
     updateLowerQuestText();
-    hudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();
+    getHudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();
 }
 
 void QuestController::updateLowerQuestText() {

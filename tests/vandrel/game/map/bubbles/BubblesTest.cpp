@@ -72,7 +72,7 @@ TEST_F(Bubbles, FollowTheirHouseAndTheCamera) {
 
 TEST_F(Bubbles, ArrowsHangOverTheirHouseOrLieOnTheGround) {
     const Cell ground{-8, 30};
-    const pelk::Vec2 place = mapController().getMap().getGeometry().getWorldPosFromCell(ground);
+    const pelk::Vec2 place = getMapController().getMap().getGeometry().getWorldPosFromCell(ground);
     const auto over = std::make_shared<ArrowPointer>(house->getLayer(), house);
     const auto on = std::make_shared<ArrowPointer>(house->getLayer(), nullptr, "ftue_arrow_n", ground);
     EXPECT_EQ(over->getRigSkeletons().front()->getMainProp().getLoc().y, 490);
@@ -120,10 +120,10 @@ TEST_F(Bubbles, AnswerTaps) {
     std::make_shared<CoinBubble>(house->getLayer(), house, [&] { house->harvestCoins(); })->onTouch();
     EXPECT_EQ(house->getCoins(), 0);
     const auto upgrade = std::make_shared<UpgradeBubble>(house->getLayer(), house);
-    player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, true);
+    getPlayer().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, true);
     upgrade->onTouch();
     EXPECT_EQ(heard, "");
-    player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
+    getPlayer().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
     upgrade->onTouch();
     std::make_shared<DecayBubble>(house->getLayer(), house)->onTouch();
     EXPECT_EQ(heard, "cafeSad Building");

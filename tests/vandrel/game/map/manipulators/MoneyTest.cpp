@@ -47,9 +47,9 @@ protected:
         addHouse("bar_2", 2, 5000, {});
         tablesToChange().misc.freeRushBuildings = 0;
         tablesToChange().misc.demolishUnlockLevel = 0;
-        player().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
-        player().setPermanentTrigger(PermanentTriggers::CAN_DEMOLISH, true);
-        player().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, false);
+        getPlayer().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
+        getPlayer().setPermanentTrigger(PermanentTriggers::CAN_DEMOLISH, true);
+        getPlayer().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, false);
         for (const Cell cell : {Cell{-8, 30}, {-8, 44}}) place<Structure>("park", cell);
     }
 
@@ -91,8 +91,8 @@ protected:
         tablesToChange().structures.find(id)->price = coins;
     }
     void buyLamp(Cell cell) {
-        ASSERT_TRUE(structureBuyer().start("lamp"));
-        structureBuyer().setPosition(cell);
+        ASSERT_TRUE(getStructureBuyer().start("lamp"));
+        getStructureBuyer().setPosition(cell);
     }
     std::shared_ptr<Structure> house() { return at(houseCell); }
 
@@ -116,7 +116,7 @@ protected:
             EXPECT_EQ(crew().getBuilders().free, c.freeBuilders);
             ASSERT_TRUE(house());
             EXPECT_EQ(house()->getId(), c.onHouseCell);
-            if (structureBuyer().isBuying()) structureBuyer().abort();
+            if (getStructureBuyer().isBuying()) getStructureBuyer().abort();
         }
     }
 
@@ -141,51 +141,51 @@ TEST_F(Money, GoesOnceForALampAndNeverForNothing) {
         {"a lamp for the last coin", 150, 0,
          [&] {
              buyLamp(lampCell);
-             EXPECT_TRUE(structureBuyer().confirm());
+             EXPECT_TRUE(getStructureBuyer().confirm());
          },
          0, 0, 2},
         {"a coin too few", 149, 0,
          [&] {
              buyLamp(lampCell);
-             EXPECT_FALSE(structureBuyer().confirm());
+             EXPECT_FALSE(getStructureBuyer().confirm());
          },
          149, 0, 3},
         {"confirmed twice", 400, 0,
          [&] {
              buyLamp(lampCell);
-             EXPECT_TRUE(structureBuyer().confirm());
-             EXPECT_FALSE(structureBuyer().confirm());
+             EXPECT_TRUE(getStructureBuyer().confirm());
+             EXPECT_FALSE(getStructureBuyer().confirm());
          },
          250, 0, 2},
         {"given up", 400, 0,
          [&] {
              buyLamp(lampCell);
-             structureBuyer().abort();
+             getStructureBuyer().abort();
          },
          400, 0, 3},
         {"on a street", 400, 0,
          [&] {
              buyLamp({0, 36});
-             EXPECT_FALSE(structureBuyer().confirm());
+             EXPECT_FALSE(getStructureBuyer().confirm());
          },
          400, 0, 3},
         {"where there is no fun", 400, 0,
          [&] {
              buyLamp({15, 36});
-             EXPECT_FALSE(structureBuyer().confirm());
+             EXPECT_FALSE(getStructureBuyer().confirm());
          },
          400, 0, 3},
         {"left for another city", 400, 0,
          [&] {
              buyLamp(lampCell);
              quarlo::events().fire(LeavingCity());
-             EXPECT_FALSE(structureBuyer().confirm());
+             EXPECT_FALSE(getStructureBuyer().confirm());
          },
          400, 0, 3},
         {"a lamp sold twice", 400, 0,
          [&] {
              buyLamp(lampCell);
-             structureBuyer().confirm();
+             getStructureBuyer().confirm();
              const auto lamp = at(lampCell);
              StructureSeller::sell(lamp);
              EXPECT_TRUE(at(lampCell)) << "while it is being built";
@@ -198,21 +198,21 @@ TEST_F(Money, GoesOnceForALampAndNeverForNothing) {
          [&] {
              buyLamp(lampCell);
              price("lamp", 300);
-             EXPECT_TRUE(structureBuyer().confirm());
+             EXPECT_TRUE(getStructureBuyer().confirm());
          },
          100, 0, 2},
         {"the price rises above what the player has", 200, 0,
          [&] {
              buyLamp(lampCell);
              price("lamp", 300);
-             EXPECT_FALSE(structureBuyer().confirm());
+             EXPECT_FALSE(getStructureBuyer().confirm());
          },
          200, 0, 3},
         {"a lamp that got cheaper is no source of coins", 400, 0,
          [&] {
              buyLamp(lampCell);
              price("lamp", 10);
-             structureBuyer().confirm();
+             getStructureBuyer().confirm();
              at(lampCell)->completeBuilding();
              price("lamp", 5000);
              StructureSeller::sell(at(lampCell));
@@ -226,71 +226,71 @@ TEST_F(Money, GoesOnceForAHouseAndNeverForNothing) {
     play({
         {"an upgrade tapped twice", 5000, 0,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
          },
          4000, 0, 2},
-        {"another kind is dearer", 5000, 0, [&] { structureUpgrader().startUpgrade(house(), bar); }, 2000, 0,
-         2},
+        {"another kind is dearer", 5000, 0, [&] { getStructureUpgrader().startUpgrade(house(), bar); }, 2000,
+         0, 2},
         {"another kind at the price of the next level", 5000, 0,
-         [&] { structureUpgrader().startUpgrade(house(), {.upgrade = "bar_1"}); }, 5000, 0, 3},
+         [&] { getStructureUpgrader().startUpgrade(house(), {.upgrade = "bar_1"}); }, 5000, 0, 3},
         {"what it can't become", 9000, 0,
-         [&] { structureUpgrader().startUpgrade(house(), {.upgrade = "bar_2"}); }, 9000, 0, 3},
+         [&] { getStructureUpgrader().startUpgrade(house(), {.upgrade = "bar_2"}); }, 9000, 0, 3},
         {"an upgrade that is given, in a sad street", 5000, 0,
          [&] {
              std::dynamic_pointer_cast<Building>(house())->setFun({0, 1});
              EXPECT_FALSE(canUpgrade(*house()));
-             structureUpgrader().startUpgrade(house(), cafe, {.isFree = true});
+             getStructureUpgrader().startUpgrade(house(), cafe, {.isFree = true});
              EXPECT_FALSE(house()->isConstructing());
              EXPECT_TRUE(canUpgrade(*house(), true));
-             structureUpgrader().startUpgrade(house(), cafe, {.isFree = true, .ignoresFun = true});
+             getStructureUpgrader().startUpgrade(house(), cafe, {.isFree = true, .ignoresFun = true});
          },
          5000, 0, 2},
         {"missing coins are bought, and the upgrade goes on", 200, 10,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
              runFrames(2);
          },
          0, 8, 2},
         {"too few gems for the coins", 200, 1,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
              runFrames(2);
          },
          200, 1, 3},
         {"what is bought twice is there twice", 200, 10,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
              runFrames(2);
          },
          1000, 6, 2},
         {"the coins came in meanwhile", 200, 10,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
              wallet().addCoins(900);
              runFrames(2);
          },
          100, 10, 2},
-        {"new colours of a shell", 900, 0, [&] { structureUpgrader().customize(house(), "lightness", 3); },
+        {"new colours of a shell", 900, 0, [&] { getStructureUpgrader().customize(house(), "lightness", 3); },
          900, 0, 3},
         {"a house under construction can't be pulled down", 1000, 0,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
-             structureUpgrader().demolish(house());
+             getStructureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().demolish(house());
          },
          0, 0, 2},
         {"a price that rises while the missing coins are offered is offered, too", 200, 10,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
              price("cafe_1", 1500);
              runFrames(4);
          },
          0, 7, 2},
         {"a plot costs nothing, and neither does a new shell", 10, 0,
          [&] {
-             structureUpgrader().demolish(house());
-             structureUpgrader().buildFromFoundation(house(), StructureUpgrader::Shell::venue);
+             getStructureUpgrader().demolish(house());
+             getStructureUpgrader().buildFromFoundation(house(), StructureUpgrader::Shell::venue);
          },
          10, 0, 3},
     });
@@ -301,7 +301,7 @@ TEST_F(Money, GoesOnceForWhatGemsBuyAndNeverForNothing) {
     play({
         {"a rush is paid once, by its price tag", 1000, 20,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
              wallet().addPremium(getCompletionPremiumPrice(*house()));
              EXPECT_EQ(finishForGems(houseCell), Gems::enough);
              EXPECT_EQ(finishForGems(houseCell), Gems::enough) << "there is nothing left to pay for";
@@ -309,7 +309,7 @@ TEST_F(Money, GoesOnceForWhatGemsBuyAndNeverForNothing) {
          0, 20, 3, "cafe_1"},
         {"a rush that came too late", 1000, 20,
          [&] {
-             structureUpgrader().startUpgrade(house(), cafe);
+             getStructureUpgrader().startUpgrade(house(), cafe);
              house()->update(600);
              EXPECT_EQ(finishForGems(houseCell), Gems::enough);
          },
@@ -371,10 +371,10 @@ TEST_F(Money, ReportsSayWhatWasBought) {
     place<Building>("gray_building_venue_2x2", houseCell)->setFun({1, 1});
     told.clear();
 
-    structureUpgrader().startUpgrade(at(houseCell), {.upgrade = "cafe_1"});
+    getStructureUpgrader().startUpgrade(at(houseCell), {.upgrade = "cafe_1"});
     EXPECT_EQ(finishForGems(houseCell), Gems::enough);
     buyLamp(lampCell);
-    EXPECT_TRUE(structureBuyer().confirm());
+    EXPECT_TRUE(getStructureBuyer().confirm());
     EXPECT_EQ(finishForGems(lampCell), Gems::enough);
     buyPack({.type = PackType::coins, .price = 1, .amount = 100});
     buyPack({.type = PackType::boost, .price = 1, .duration = 60, .boost = 2});
@@ -387,7 +387,7 @@ TEST_F(Money, ReportsSayWhatWasBought) {
     sendTimingsByConfig("levelup_timings", 90, "2");
     EXPECT_THAT(told, Contains("analytics.timing Level 90 nil 2"));
     EXPECT_THAT(told,
-                Contains("social.reportScore gc city_score " + quarlo::textOf(player().getCityScore())));
+                Contains("social.reportScore gc city_score " + quarlo::textOf(getPlayer().getCityScore())));
     EXPECT_THAT(told, Not(Contains(HasSubstr("social.reportScore gp")))) << "one network gets it";
 }
 
@@ -455,19 +455,20 @@ protected:
         switch (chance.whole(0, 15)) {
             case 0:
             case 1:
-                (void)structureBuyer().start(chance.happens(0.5) ? "lamp" : "tree");
-                return structureBuyer().setPosition(anyCell());
+                (void)getStructureBuyer().start(chance.happens(0.5) ? "lamp" : "tree");
+                return getStructureBuyer().setPosition(anyCell());
             case 2:
             case 3:
             case 4: {
-                const auto placed = structureBuyer().getStructure();
+                const auto placed = getStructureBuyer().getStructure();
                 const double price = placed ? placed->getRecord().price : 0;
-                if (structureBuyer().confirm()) coins -= price;
+                if (getStructureBuyer().confirm()) coins -= price;
                 return;
             }
             case 5:
-                return structureBuyer().isBuying() && chance.happens(0.3) ? void(structureBuyer().abort())
-                                                                          : void();
+                return getStructureBuyer().isBuying() && chance.happens(0.3)
+                           ? void(getStructureBuyer().abort())
+                           : void();
             case 6:
             case 7: {
                 const Successors successors = getSuccessors(structure->getRecord());
@@ -475,15 +476,15 @@ protected:
                 const auto& ids = different ? successors.different : successors.own;
                 if (ids.empty()) return;
                 if (const auto house = std::dynamic_pointer_cast<Building>(structure)) house->setFun({1, 1});
-                return structureUpgrader().startUpgrade(
+                return getStructureUpgrader().startUpgrade(
                     structure, {.upgrade = chance.pickRandom(ids), .different = different});
             }
             case 8:
-                return structureUpgrader().customize(structure, "saturation", 1);
+                return getStructureUpgrader().customize(structure, "saturation", 1);
             case 9:
-                return chance.happens(0.1) ? structureUpgrader().demolish(structure) : void();
+                return chance.happens(0.1) ? getStructureUpgrader().demolish(structure) : void();
             case 10:
-                return structureUpgrader().buildFromFoundation(structure, StructureUpgrader::Shell::venue);
+                return getStructureUpgrader().buildFromFoundation(structure, StructureUpgrader::Shell::venue);
             case 11:
                 return chance.happens(0.3) ? StructureSeller::sell(structure) : void();
             case 12:

@@ -20,13 +20,13 @@ protected:
 
     /// true when the finger is left to the camera.
     bool touch(Touch::Type phase, int finger, Cell cell) {
-        const StructureMap& map = mapController().getMap();
+        const StructureMap& map = getMapController().getMap();
         const pelk::Vec2 place =
             map.getObjectLayer()->worldToWnd(map.getGeometry().getWorldPosFromCell(cell));
         if (phase == Touch::Type::down) fingers[finger] = std::make_shared<Touch>(finger, place);
         fingers[finger]->update({.phase = phase, .finger = finger, .position = place});
         fingers[finger]->setDismissed(phase == Touch::Type::up);
-        return !structureBuyer().handleTouch(fingers[finger]);
+        return !getStructureBuyer().handleTouch(fingers[finger]);
     }
 
     std::map<int, std::shared_ptr<Touch>> fingers;
@@ -80,26 +80,26 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
          {-6, 44}},
     };
     for (const Case& c : cases) {
-        ASSERT_TRUE(structureBuyer().start("lamp"));
-        structureBuyer().setPosition(begin);
+        ASSERT_TRUE(getStructureBuyer().start("lamp"));
+        getStructureBuyer().setPosition(begin);
         c.play();
-        EXPECT_EQ(structureBuyer().getStructure()->getCellPos(), c.end) << c.name;
-        structureBuyer().abort();
+        EXPECT_EQ(getStructureBuyer().getStructure()->getCellPos(), c.end) << c.name;
+        getStructureBuyer().abort();
     }
 }
 
 TEST_F(Placement, TurnsOnlyWhatIsBeingPlaced) {
-    EXPECT_FALSE(structureBuyer().rotate());
-    EXPECT_FALSE(structureBuyer().offset(2));
-    ASSERT_TRUE(structureBuyer().start("lamp"));
-    structureBuyer().setPosition(begin);
-    EXPECT_TRUE(structureBuyer().rotate());
-    EXPECT_TRUE(structureBuyer().offset(2));
-    const auto lamp = std::dynamic_pointer_cast<Improvement>(structureBuyer().getStructure());
+    EXPECT_FALSE(getStructureBuyer().rotate());
+    EXPECT_FALSE(getStructureBuyer().offset(2));
+    ASSERT_TRUE(getStructureBuyer().start("lamp"));
+    getStructureBuyer().setPosition(begin);
+    EXPECT_TRUE(getStructureBuyer().rotate());
+    EXPECT_TRUE(getStructureBuyer().offset(2));
+    const auto lamp = std::dynamic_pointer_cast<Improvement>(getStructureBuyer().getStructure());
     ASSERT_NE(lamp, nullptr);
     EXPECT_EQ(lamp->serialize()["offsetId"], 2);
     EXPECT_EQ(lamp->getCellPos(), begin);
-    structureBuyer().abort();
+    getStructureBuyer().abort();
 }
 
 }  // namespace

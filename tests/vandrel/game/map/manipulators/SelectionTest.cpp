@@ -29,7 +29,7 @@ TEST_F(Selection, DimsTheChosenHouseAndAllInFrontOfIt) {
         {"nobody again", nullptr, white, white, white, white},
     };
     for (const Case& c : cases) {
-        c.chosen ? structureSelector().select(c.chosen) : structureSelector().deselect();
+        c.chosen ? getStructureSelector().select(c.chosen) : getStructureSelector().deselect();
         runFrames(60);
         EXPECT_EQ(colorOf(left), c.left) << c.name;
         EXPECT_EQ(colorOf(beforeLeft), c.beforeLeft) << c.name;
@@ -40,16 +40,16 @@ TEST_F(Selection, DimsTheChosenHouseAndAllInFrontOfIt) {
 
 TEST_F(Selection, TellsItsScreen) {
     std::string shown;
-    structureSelector().initSelectionController(
+    getStructureSelector().initSelectionController(
         {.show = [&](const auto& structure) { shown += structure->getId() + " "; },
          .hide = [&] { shown += "hidden "; }});
     const auto house = place("house", {-10, 40});
-    structureSelector().select(house);
-    structureSelector().select(house);
-    structureSelector().deselect();
-    structureSelector().deselect();
+    getStructureSelector().select(house);
+    getStructureSelector().select(house);
+    getStructureSelector().deselect();
+    getStructureSelector().deselect();
     EXPECT_EQ(shown, "house hidden ");
-    structureSelector().initSelectionController({});
+    getStructureSelector().initSelectionController({});
 }
 
 }  // namespace

@@ -82,13 +82,13 @@ TEST_F(BookScreens, AWonChapterTurnsToTheNextPage) {
     takeEvents();
     tap(200, 150);
     EXPECT_EQ(takeEvents(), "") << "nothing is won yet";
-    book().onMissionComplete(1, {.timeLeft = 5});
+    getBook().onMissionComplete(1, {.timeLeft = 5});
     bookScreen().close();
     bookScreen().open(BookScreen::Cover::none);
     takeEvents();
     tap(200, 150);
     EXPECT_EQ(takeEvents(), "close_book start_open_book open_book advance_chapter ");
-    EXPECT_EQ(book().getDesiredChapter(), 2);
+    EXPECT_EQ(getBook().getDesiredChapter(), 2);
     runFrames(60);
     EXPECT_EQ(takeEvents(), "page_flipped ");
 }
@@ -96,7 +96,7 @@ TEST_F(BookScreens, AWonChapterTurnsToTheNextPage) {
 TEST_F(BookScreens, TheLastStoryHasNoPageBehindIt) {
     for (int chapter = 1; chapter <= 3; ++chapter) {
         bookScreen().open(BookScreen::Cover::none);
-        book().onMissionComplete(chapter, {.timeLeft = 5});
+        getBook().onMissionComplete(chapter, {.timeLeft = 5});
         bookScreen().close();
         bookScreen().open(BookScreen::Cover::none);
         takeEvents();
@@ -106,9 +106,9 @@ TEST_F(BookScreens, TheLastStoryHasNoPageBehindIt) {
         runFrames(61);
         bookScreen().close();
     }
-    EXPECT_FALSE(book().isMissionDone());
-    EXPECT_EQ(book().getDesiredChapter(), 3);
-    EXPECT_EQ(book().getOldChapter(), 2);
+    EXPECT_FALSE(getBook().isMissionDone());
+    EXPECT_EQ(getBook().getDesiredChapter(), 3);
+    EXPECT_EQ(getBook().getOldChapter(), 2);
     bookScreen().open(BookScreen::Cover::none);
     takeEvents();
     tap(200, 150);

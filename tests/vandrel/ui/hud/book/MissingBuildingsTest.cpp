@@ -23,11 +23,11 @@ protected:
     }
 
     static void placeGrey(Cell cell) {
-        const auto house = StructureFactory(mapController().getMap()).create("gray_building_venue_2x2");
+        const auto house = StructureFactory(getMapController().getMap()).create("gray_building_venue_2x2");
         vandrel::city().addMapObject(house, cell);
     }
     static double distanceTo(Cell cell) {
-        const pelk::Vec2 way = mapController().getMap().getGeometry().getWorldPosFromCell(cell) -
+        const pelk::Vec2 way = getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
                                quarlo::cameraController().getCameraPosition();
         return std::hypot(way.x, way.y);
     }

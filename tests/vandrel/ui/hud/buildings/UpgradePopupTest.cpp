@@ -23,7 +23,7 @@ protected:
 TEST_F(UpgradePopupTest, OpensForHousesThatNameAYieldButEarnNothing) {
     for (const char* id : {"dance_studio_1", "dance_studio_2", "gray_building_venue_2x2"}) {
         const auto house =
-            std::dynamic_pointer_cast<Building>(StructureFactory(mapController().getMap()).create(id));
+            std::dynamic_pointer_cast<Building>(StructureFactory(getMapController().getMap()).create(id));
         ASSERT_TRUE(house) << id;
         vandrel::city().addMapObject(house, Cell{10, 40});
         (void)takeScreens();

@@ -18,7 +18,7 @@ protected:
     };
 
     ParadeStart() : GameScreensTest(readTables(), Town::makeRoads()) {
-        mapController().getFunMap().setFun({1, 40}, 8, 1);
+        getMapController().getFunMap().setFun({1, 40}, 8, 1);
         tidyLineUp();
         parade().place();
     }
@@ -41,9 +41,9 @@ TEST_F(ParadeStart, IsWhereThePlayerLeftItAsLongAsThatIsPossible) {
          {ParadeStartDesigner::DEFAULT_START_POS, ParadeStartDesigner::DEFAULT_START_DIR},
          false},
     };
-    player().setPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START);
-    player().setLastParadeLaunch({1, 38}, 1);
-    ParadeStartDesigner& designer = *paradeController().getParadeStartDesigner();
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START);
+    getPlayer().setLastParadeLaunch({1, 38}, 1);
+    ParadeStartDesigner& designer = *getParadeController().getParadeStartDesigner();
     for (const Case& c : cases) {
         if (c.saved) designer.setLoadData(*c.saved);
         designer.start();

@@ -64,7 +64,7 @@ protected:
         friendManager().deserialize(quarlo::SavedRecord(record));
     }
     static std::shared_ptr<Structure> place(const std::string& id) {
-        const auto house = StructureFactory(mapController().getMap()).create(id);
+        const auto house = StructureFactory(getMapController().getMap()).create(id);
         vandrel::city().addMapObject(house, Cell{10, 40});
         return house;
     }
@@ -111,7 +111,7 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
         (void)takeLog();
     }
 
-    player().setPermanentTrigger(PermanentTriggers::CAN_SHOW_QUIZ, true);
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_SHOW_QUIZ, true);
     const auto home = place(house);
     ResidentSelector::selectResident(home);
     EXPECT_EQ(takeLog(), "Resident Selection Friend Popup | friendInviteSelection ");
@@ -123,7 +123,7 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
 
 TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
     know(Json::object());
-    player().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
+    getPlayer().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
     screens().selectResident = [](const auto& structure) { ResidentSelector::selectResident(structure); };
     const auto home = place("small_living_house_b_1");
     const auto seenAfter = [&](const std::function<void()>& change) {
@@ -134,10 +134,10 @@ TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
         return seen;
     };
     const std::string asked = "Resident Selection Popup | friendInviteSelection ";
-    const auto open = [&] { structureUpgrader().openUpgradedStructure(home, Rushed::yes); };
+    const auto open = [&] { getStructureUpgrader().openUpgradedStructure(home, Rushed::yes); };
     EXPECT_EQ(seenAfter(open), asked) << "although there is no connection";
     wallet().addCoins(getCustomizePrice());
-    EXPECT_EQ(seenAfter([&] { structureUpgrader().customize(home, "lightness", 1); }), asked)
+    EXPECT_EQ(seenAfter([&] { getStructureUpgrader().customize(home, "lightness", 1); }), asked)
         << "once more, although nobody was found";
 
     open();
