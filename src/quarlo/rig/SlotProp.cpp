@@ -124,7 +124,7 @@ void SlotProp::makeText(const RigSettings& rig, double scale) {
     box->setTextScale(scale);
     box->setTextSize(scale != 0 ? layout.textSize / scale : 0);
     // Names and other languages come in all lengths.
-    if (hasRoom()) box->setSmallestPart(0.5);
+    if (hasRoom()) box->setSmallestPart(0.4);
     if (const auto spacing = valueOf(rig.lineSpacing, slot.tag)) {
         box->setLineSpacing(*spacing);
     } else if (slot.lineSpacing) {
