@@ -191,6 +191,8 @@ void Texture::update(int x, int y, int width, int height, std::span<const std::u
 
 bool Texture::isReady() const { return _state->picture == State::Picture::ready; }
 
+bool Texture::isAwaited() const { return _state->picture == State::Picture::loading; }
+
 bool Texture::failed() const { return _state->picture == State::Picture::failed; }
 
 void Texture::setFilter(Filter filter) {
@@ -228,8 +230,10 @@ void MultiTexture::set(std::size_t unit, std::shared_ptr<TextureSource> texture)
 }
 
 void MultiTexture::bind(int unit) {
+    const bool isWhole =
+        std::ranges::none_of(_textures, [](const auto& texture) { return texture && texture->isAwaited(); });
     for (const std::shared_ptr<TextureSource>& texture : _textures) {
-        if (texture) {
+        if (texture && isWhole) {
             texture->bind(unit);
         } else {
             fallbackTexture().bind(unit);

@@ -22,6 +22,8 @@ public:
     virtual void bind(int unit) = 0;
     /// The size in pixels; where there are several pictures, that of the first.
     [[nodiscard]] virtual Size size() const = 0;
+    /// Whether it is on its way, and can't be shown yet.
+    [[nodiscard]] virtual bool isAwaited() const { return false; }
 };
 
 /// A picture. It may be made before there is a window: pixels are uploaded when it is first drawn, and once
@@ -53,6 +55,7 @@ public:
 
     void bind(int unit) override;
     [[nodiscard]] Size size() const override;
+    [[nodiscard]] bool isAwaited() const override;
 
     /// What is drawn wherever a picture is missing; transparent by default.
     static void setFallback(std::shared_ptr<Texture> texture);
@@ -62,7 +65,7 @@ private:
     std::shared_ptr<State> _state;
 };
 
-/// One texture for each unit of a shader.
+/// One texture for each unit of a shader, which sees the fallback in all of them until the last has arrived.
 class MultiTexture : public TextureSource {
 public:
     explicit MultiTexture(std::size_t count) : _textures(count) {}

@@ -111,6 +111,34 @@ TEST(FrameBuffer, EverythingComesBackAfterTheDeviceWasLost) {
     expectPixels(frameOf(scene.stage), {{"above", 50, 20, redPixel}, {"below", 50, 80, greenPixel}});
 }
 
+TEST(Shader, APictureBehindAMaskIsSeenOnceItHasArrived) {
+    Stage stage;
+    const auto picture = std::make_shared<Texture>();
+    picture->loadLater("on its way");
+    const auto pictures = std::make_shared<MultiTexture>(2);
+    pictures->set(0, picture);
+    pictures->set(1, textureOf({{{255, 255, 255, 255}}}));
+    Screen screen(stage, pictures, {0, 1, 1, 0});
+    screen.prop.setShader(
+        std::make_shared<Shader>(std::make_shared<ShaderProgram>(plainVertexSource(), R"(
+            precision highp float;
+            uniform sampler2D image, mask;
+            varying vec2 uvVarying;
+            void main() {
+                float alpha = texture2D(mask, uvVarying).a;
+                gl_FragColor = vec4(texture2D(image, uvVarying).rgb * alpha, alpha);
+            })",
+                                                                 std::vector<ShaderProgram::Uniform>{
+                                                                     {"image", ShaderProgram::Sampler{0}},
+                                                                     {"mask", ShaderProgram::Sampler{1}},
+                                                                 })));
+    Screen ground(stage, textureOf({{greenPixel}}), {0, 1, 1, 0});
+    const std::vector<Layer*> both{&ground.layer, &screen.layer};
+    expectPixels(stage.draw(both), {{"no black hole meanwhile", 50, 50, greenPixel}});
+    picture->set({1, 1, {255, 0, 0, 255}});
+    expectPixels(stage.draw(both), {{"the picture", 50, 50, redPixel}});
+}
+
 TEST(Shader, OneThatDoesNotCompileDrawsPlainly) {
     Stage stage;
     Screen screen(stage, textureOf({{greenPixel}}), {0, 1, 1, 0});
