@@ -15,8 +15,9 @@ namespace {
 constinit const Logger logger(Touch::kClassName);
 
 // In parts of the screen's width, so that a finger's breadth means the same on every device.
-double dragDistance() { return 5 * system().getScreenSize().width / 512; }
-double tapTolerance() { return 100 * system().getScreenSize().width / 1024; }
+constexpr double MOVE_DELTA = 5, CALLBACK_DELTA = 100;
+double dragDistance() { return MOVE_DELTA * system().getScreenSize().width / 512; }
+double tapTolerance() { return CALLBACK_DELTA * system().getScreenSize().width / 1024; }
 
 }  // namespace
 

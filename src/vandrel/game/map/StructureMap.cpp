@@ -168,15 +168,8 @@ bool StructureMap::hasCellPriority(Cell cell) const {
 // Streets
 
 bool StructureMap::canWalkOn(Cell cell) const {
-    switch (getObjectGridValue(cell).value_or(TILE::None)) {
-        case TILE::Open:
-        case TILE::OpenSidewalk:
-        case TILE::ZebraStrip:
-        case TILE::Busy:
-            return true;
-        default:
-            return false;
-    }
+    constexpr int safeWalkingTiles[] = {TILE::Open, TILE::OpenSidewalk, TILE::ZebraStrip, TILE::Busy};
+    return std::ranges::count(safeWalkingTiles, getObjectGridValue(cell).value_or(TILE::None)) > 0;
 }
 
 bool StructureMap::isStreet(Cell cell) const {

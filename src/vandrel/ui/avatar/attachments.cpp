@@ -6,13 +6,14 @@ namespace vandrel {
 namespace {
 
 /// The pieces that follow the category's path in an attachment's name.
-enum class Step { part, physique, slot, suffix };
+enum class ATTACHMENT_NAMING { part, physique, slot, suffix };
 
-const std::vector<Step>& stepsOf(const std::string& category) {
-    using enum Step;
-    static const std::vector<Step> cutForPhysique{part, physique, slot}, onePicture{part}, loose{part, slot},
-        onBody{physique, slot}, hands{physique, slot, suffix}, suffixed{part, suffix}, none;
-    static const std::map<std::string, const std::vector<Step>&> NAMING_SEQUENCE = {
+const std::vector<ATTACHMENT_NAMING>& stepsOf(const std::string& category) {
+    using enum ATTACHMENT_NAMING;
+    static const std::vector<ATTACHMENT_NAMING> cutForPhysique{part, physique, slot}, onePicture{part},
+        loose{part, slot}, onBody{physique, slot}, hands{physique, slot, suffix}, suffixed{part, suffix},
+        none;
+    static const std::map<std::string, const std::vector<ATTACHMENT_NAMING>&> NAMING_SEQUENCE = {
         {"shirt", cutForPhysique}, {"pants", cutForPhysique}, {"tights", cutForPhysique},
         {"shoes", cutForPhysique}, {"physique", onBody},      {"hands_profile", hands},
         {"hands_prone", hands},    {"hair", loose},           {"hat", loose},
@@ -48,25 +49,25 @@ void applyOthers(const DesignerTables& designer, const WornParts& worn, SlotLook
 
 std::vector<SlotLook> looksOf(const DesignerTables& designer, const WornParts& worn,
                               const std::string& category, const std::string& partId) {
-    const std::vector<Step>& steps = stepsOf(category);
+    const std::vector<ATTACHMENT_NAMING>& steps = stepsOf(category);
     const auto slots = designer.skinSlots.find(category);
     if (steps.empty() || partId.empty() || slots == designer.skinSlots.end()) return {};
 
     std::vector<SlotLook> looks;
     for (const std::string& slotName : slots->second) {
         SlotLook look{slotName, textOf(designer.attachmentsPaths, category)};
-        for (const Step step : steps) {
+        for (const ATTACHMENT_NAMING step : steps) {
             switch (step) {
-                case Step::part:
+                case ATTACHMENT_NAMING::part:
                     look.attachment += partId + "_";
                     break;
-                case Step::physique:
+                case ATTACHMENT_NAMING::physique:
                     look.attachment += textOf(worn, "physique") + "_";
                     break;
-                case Step::slot:
+                case ATTACHMENT_NAMING::slot:
                     look.attachment += slotName;
                     break;
-                case Step::suffix:
+                case ATTACHMENT_NAMING::suffix:
                     look.attachment += textOf(designer.attachmentsSuffix, category);
                     break;
             }

@@ -9,6 +9,9 @@
 namespace vandrel {
 namespace {
 
+const std::map<std::string, bool> DEFAULT_FRIEND_FILTER_SETTINGS = {
+    {"female", true}, {"male", true}, {"their", true}};
+
 /// A time that lies in the future comes from a clock that was wrong, and nobody waits for it.
 bool hasPassed(std::optional<double> since, double delay) {
     const double elapsed = since ? gameClock().getTime() - *since : delay;
@@ -17,7 +20,8 @@ bool hasPassed(std::optional<double> since, double delay) {
 
 }  // namespace
 
-FriendMarks::FriendMarks() : _lastChatTimestamp(gameClock().getTime()) {}
+FriendMarks::FriendMarks()
+    : _friendsFilterSettings(DEFAULT_FRIEND_FILTER_SETTINGS), _lastChatTimestamp(gameClock().getTime()) {}
 
 FriendMarks::GuestParade FriendMarks::canLaunchGuestParade(const std::string& friendId) const {
     const std::optional<double> last = pelk::findValue(_paradeTimestamps, friendId);

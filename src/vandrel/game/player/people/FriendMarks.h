@@ -64,7 +64,7 @@ public:
 private:
     std::map<std::string, double> _paradeTimestamps, _requestParadeTimestamps;
     std::map<std::string, bool> _invitedFriends, _quizReplies, _quizQuestions;
-    std::map<std::string, bool> _friendsFilterSettings{{"female", true}, {"male", true}, {"their", true}};
+    std::map<std::string, bool> _friendsFilterSettings;
     std::vector<std::string> _handledNotes, _handledMarks;
     double _lastChatTimestamp;
 };

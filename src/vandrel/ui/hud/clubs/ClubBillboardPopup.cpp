@@ -22,11 +22,11 @@ const std::string tabOf = "_tab";
 constexpr std::size_t longestInField = 22;
 
 // Pictures of the styles and fonts, in their order.
-constexpr const char* boards[] = {"billboard_icon_a", "billboard_icon_b", "billboard_icon_c",
-                                  "billboard_icon_d", "billboard_icon_e"};
-constexpr const char* letters[] = {"billboard_font_icon_bazaronite",   "billboard_font_icon_carbon_phyber",
-                                   "billboard_font_icon_fake_receipt", "billboard_font_icon_kimberley",
-                                   "billboard_font_icon_pouttu",       "billboard_font_icon_qarmic_sans"};
+constexpr const char* ICONS[] = {"billboard_icon_a", "billboard_icon_b", "billboard_icon_c",
+                                 "billboard_icon_d", "billboard_icon_e"};
+constexpr const char* FONT_IMAGES[] = {
+    "billboard_font_icon_bazaronite", "billboard_font_icon_carbon_phyber", "billboard_font_icon_fake_receipt",
+    "billboard_font_icon_kimberley",  "billboard_font_icon_pouttu",        "billboard_font_icon_qarmic_sans"};
 
 /// The middle of what the open tab offers, from the popup's middle.
 constexpr pelk::Vec2 choices{486, 18};
@@ -85,8 +85,8 @@ ClubBillboardPopup::ClubBillboardPopup(Of club, BillboardStyle look)
       _preview(view(), {.words = {0, -10}, .restart = {100, -76}, .board = {-30, -39}}) {
     _preview.createPreview();
     addTabs();
-    addChoices(boardsTab, boards, &BillboardStyle::styleIndex);
-    addChoices(lettersTab, letters, &BillboardStyle::fontIndex);
+    addChoices(boardsTab, ICONS, &BillboardStyle::styleIndex);
+    addChoices(lettersTab, FONT_IMAGES, &BillboardStyle::fontIndex);
     view().getElementById<Rig>(wordsTab)->onTap("type_here_clickable", [this] { type(); });
     showText();
 }
@@ -94,11 +94,11 @@ ClubBillboardPopup::ClubBillboardPopup(Of club, BillboardStyle look)
 void ClubBillboardPopup::addTabs() {
     constexpr pelk::Vec2 first{-524, 120};
     constexpr double step = 80;
-    const std::pair<const char*, LocalizedString> tabs[] = {
+    const std::pair<const char*, LocalizedString> TABS_CONFIG[] = {
         {boardsTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_STYLE", "Style")},
         {lettersTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_FONT", "Font")},
         {wordsTab, tr("POPUP_CREATE_CLUB_STEP2_TAB_TEXT", "Text")}};
-    for (pelk::Vec2 place = first; const auto& [id, title] : tabs) {
+    for (pelk::Vec2 place = first; const auto& [id, title] : TABS_CONFIG) {
         UIDescription description = at(
             place, id + tabOf,
             {.file = "ui/popups/popup_character_creation_tab.json",
