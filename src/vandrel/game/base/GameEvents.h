@@ -25,7 +25,9 @@ struct GameEvents {
     static constexpr const char* VENUE_INFLUENCED = "venueInfluenced";
     static constexpr const char* PARADE_START_DESIGNER_START = "paradeStartDesignerStart";
     static constexpr const char* PREPARE_PARADE_POSITION = "prepareParadePosition";
+    static constexpr const char* UPDATED_PERMANENT_TRIGGER = "updatedPermanentTrigger";
     static constexpr const char* DESERIALIZATION_FINISHED = "deserializationFinished";
+    static constexpr const char* START_FTUE_QUEST = "startFtueQuest";
     static constexpr const char* SCREEN_FREED = "screenFreed";  ///< nothing covers the city any more
     static constexpr const char* PARADE_START = "paradeStart";
     static constexpr const char* PARADE_END = "paradeEnd";
@@ -76,7 +78,7 @@ struct DemandedUpdate {
 // Events with values.
 
 struct UpdatedPermanentTrigger {
-    static constexpr const char* name = "updatedPermanentTrigger";
+    static constexpr const char* name = GameEvents::UPDATED_PERMANENT_TRIGGER;
     std::string trigger;  ///< one of `PermanentTriggers`
     pelk::Json value;
     [[nodiscard]] quarlo::EventArgument argument() const { return trigger; }
@@ -118,7 +120,7 @@ struct FriendInvite {
     std::vector<std::string> ids;
 };
 struct StartedTutorialStep {
-    static constexpr const char* name = "startFtueQuest";
+    static constexpr const char* name = GameEvents::START_FTUE_QUEST;
     bool canHideQuestsPopup;  ///< the list of quests closes
 };
 /// A helper has said all. Several may speak in turn: who waits for the end of a text looks whose it was.
