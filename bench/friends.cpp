@@ -1,6 +1,6 @@
 // What a player waits for on the way to a friend's city of 1,000 structures and home again, what visits to
 // fifty friends leave in memory, and how the strip of 1,000 friends and a chat of 2,000 messages scroll.
-// Started by friends.js, which brings the server's address.
+// Started by friends.mjs, which brings the server's address.
 #include "fullCity.h"
 #include "longChat.h"
 #include "playedGame.h"

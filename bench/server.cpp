@@ -1,4 +1,4 @@
-// What the game server costs the player of a large city. Started by server.js, which brings the server's
+// What the game server costs the player of a large city. Started by server.mjs, which brings the server's
 // address.
 #include "frame.h"
 #include "fullCity.h"
