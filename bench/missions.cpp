@@ -29,7 +29,7 @@ namespace {
 using namespace vandrel;
 
 constexpr double frameSeconds = 1.0 / 60;
-constexpr pelk::Vec2 bookStart{994, 524}, bookNext{1052, 235}, magazine{448, 565};
+constexpr pelk::Vec2 bookStart{994, 524}, bookNext{1052, 235}, magazine{548, 560};
 constexpr pelk::Vec2 floatsStart{663, 600}, placeStart{747, 590}, great{788, 472}, yay{584, 402},
     hint{925, 580};
 
