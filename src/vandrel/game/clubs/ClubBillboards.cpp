@@ -188,21 +188,22 @@ void ClubBillboards::onClubCreated(const Json& answer) {
         break;
     }
     quarlo::events().fire(WorthSaving());
+    const quarlo::LocalizedString inviteText =
+        tr("FRIENDS_CLUB_INVITATION_TEXT", "Hey, I just made a club, come join me!");
     _invitations.send(
         club.invited,
-        {.said = tr("FRIENDS_CLUB_INVITATION_TEXT", "Hey, I just made a club, come join me!").get(),
-         .invitation = invitationTo(clubId, club.name, club.billboard.styleIndex)});
+        {.said = inviteText.get(), .invitation = invitationTo(clubId, club.name, club.billboard.styleIndex)});
 }
 
 void ClubBillboards::invite(const std::string& clubId, const std::vector<std::string>& friendIds) {
     const Club* club = clubs().getClubData(clubId);
     if (!club) return;
     const int style = club->billboard.value_or(BillboardStyle()).styleIndex;
-    _invitations.send(
-        friendIds,
-        {.said = tr("FRIENDS_CLUB_INVITATION_TEXT_POST_CREATION", "Hey, I own a club, come join me!").get(),
-         .invitation = invitationTo(clubId, club->name, style),
-         .push = Invitations::Push::yes});
+    const quarlo::LocalizedString inviteTextPostCreation =
+        tr("FRIENDS_CLUB_INVITATION_TEXT_POST_CREATION", "Hey, I own a club, come join me!");
+    _invitations.send(friendIds, {.said = inviteTextPostCreation.get(),
+                                  .invitation = invitationTo(clubId, club->name, style),
+                                  .push = Invitations::Push::yes});
 }
 
 void ClubBillboards::hearRefused(bool wasFounding) {

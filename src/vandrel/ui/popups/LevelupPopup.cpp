@@ -27,6 +27,7 @@ using enum Anchor;
 
 /// From the beginning of a star's animation to the moment in which it lands.
 constexpr double SOUND_TIME = 0.15;
+constexpr const char* STAR_SOUNDS[] = {"star_1", "star_2", "star_3"};
 // The shelf for what is new: how far its places are from each other, and its middle from that of the panel.
 constexpr std::size_t COLUMNS = 2, ROWS = 2;
 constexpr double COLUMNDISTANCE = 90, ROWDISTANCE = 100;
@@ -155,7 +156,7 @@ void LevelupPopup::playStar(int star) {
     const std::string number = std::to_string(star);
     // A star that was won before pays nothing any more.
     const bool pays = star > 1 && star > _previousStars;
-    _sound = pelk::performAfterDelay(SOUND_TIME, [number] { audioService().playSound("star_" + number); });
+    _sound = pelk::performAfterDelay(SOUND_TIME, [star] { audioService().playSound(STAR_SOUNDS[star - 1]); });
     panel().switchAnimation("stars_" + number + (pays ? "_reward" : ""), Playing::once, [this, star, number] {
         if (star < _stars && star < 3) return playStar(star + 1);
         panel().switchAnimation("idle_stars_" + number, Playing::inLoop);

@@ -26,16 +26,17 @@ void showInvitation(const ClubInvitation& invitation) {
     const LocalizedString inviter = invitation.inviterName && !invitation.inviterName->empty()
                                         ? LocalizedString(*invitation.inviterName)
                                         : tr("ANONYMOUS", "Anonymous");
-    Popup::open({.title = tr("CLUB_INVITATION", "Club invitation"),
-                 .text = format(tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",
-                                   "${name} has invited you to '${club_name}', would you like to join?"),
-                                {{"name", inviter.get()}, {"club_name", invitation.clubName}}),
-                 .buttons = {{.title = tr("CLUB_INVITATION_JOIN", "Join"),
-                              .onPress =
-                                  [invitation] {
-                                      beginBillboardPlacement(invitation.clubId, invitation.billboardStyle);
-                                  }},
-                             {.title = tr("CLUB_INVITATION_CANCEL", "Cancel"), .skin = Popup::Style::red}}});
+    const LocalizedString INVITE_POPUP_TEXT =
+        tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",
+           "${name} has invited you to '${club_name}', would you like to join?");
+    Popup::open(
+        {.title = tr("CLUB_INVITATION", "Club invitation"),
+         .text = format(INVITE_POPUP_TEXT, {{"name", inviter.get()}, {"club_name", invitation.clubName}}),
+         .buttons = {
+             {.title = tr("CLUB_INVITATION_JOIN", "Join"),
+              .onPress =
+                  [invitation] { beginBillboardPlacement(invitation.clubId, invitation.billboardStyle); }},
+             {.title = tr("CLUB_INVITATION_CANCEL", "Cancel"), .skin = Popup::Style::red}}});
 }
 
 void openClubList() { Screen::open<ClubListWindow>(); }
