@@ -20,9 +20,9 @@ namespace {
 
 using vandrel::cityLoader;
 using vandrel::friendManager;
+using vandrel::getSyncController;
 using vandrel::guestId;
 using vandrel::isGuesting;
-using vandrel::getSyncController;
 
 constexpr int measuredVisits = 9, hosts = 50, friends = 1000;
 /// The first host's city has so many, each other one as many more than the last.

@@ -19,19 +19,12 @@ void main() {
     gl_FragColor = vec4(vec3(dot(colorVarying.rgb, vec3(0.299, 0.587, 0.114))), 1.0) * shape;
 })";
 
-/// Compiling takes a moment, so those that are on the screen at a time share one.
-std::shared_ptr<pelk::Shader> shared() {
-    static std::weak_ptr<pelk::Shader> used;
-    if (auto shader = used.lock()) return shader;
-    const pelk::ShaderProgram::Sampler picture{0};
-    const auto shader = pictureShader(source, {{"sampler", picture}});
-    shader->text = pictureShader(textSource, {{"sampler", picture}});
-    used = shader;
-    return shader;
-}
-
 }  // namespace
 
-UIGrayscaleShader::UIGrayscaleShader() : _shader(shared()) {}
+UIGrayscaleShader::UIGrayscaleShader() {
+    const pelk::ShaderProgram::Sampler picture{0};
+    _shader = pictureShader(source, {{"sampler", picture}});
+    _shader->text = pictureShader(textSource, {{"sampler", picture}});
+}
 
 }  // namespace quarlo

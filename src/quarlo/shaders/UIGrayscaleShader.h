@@ -18,4 +18,6 @@ private:
     std::shared_ptr<pelk::Shader> _shader;
 };
 
+[[nodiscard]] UIGrayscaleShader& uiGrayscaleShader();
+
 }  // namespace quarlo

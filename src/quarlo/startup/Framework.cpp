@@ -47,6 +47,7 @@ GrayscaleShader& grayscaleShader() { return framework().grayscaleShader; }
 HSVShader& hsvShader() { return framework().hsvShader; }
 LightnessShader& lightnessShader() { return framework().lightnessShader; }
 SaturationShader& saturationShader() { return framework().saturationShader; }
+UIGrayscaleShader& uiGrayscaleShader() { return framework().uiGrayscaleShader; }
 UIMaskShader& uiMaskShader() { return framework().uiMaskShader; }
 CameraController& cameraController() { return framework().cameraController; }
 System& system() { return framework().system; }

@@ -19,6 +19,7 @@
 #include "quarlo/shaders/HSVShader.h"
 #include "quarlo/shaders/LightnessShader.h"
 #include "quarlo/shaders/SaturationShader.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/shaders/UIMaskShader.h"
 #include "quarlo/startup/CrashHandler.h"
 #include "quarlo/startup/LocalConfig.h"
@@ -83,6 +84,7 @@ public:
     HSVShader hsvShader;
     LightnessShader lightnessShader;
     SaturationShader saturationShader;
+    UIGrayscaleShader uiGrayscaleShader;
     UIMaskShader uiMaskShader;
     CameraController cameraController;
     YieldHelper yieldHelper;

@@ -10,7 +10,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/peeps/CarController.h"

@@ -62,11 +62,14 @@ void openMessage() {
 }
 
 void openRoadworks() {
-    static std::shared_ptr<Roadworks> roadworks;  // the offer lasts as long as they do
-    roadworks = std::make_shared<Roadworks>(getMapController().getMap().getObjectLayer());
+    const auto roadworks = std::make_shared<Roadworks>(getMapController().getMap().getObjectLayer());
     roadworks->setAppearTime(gameClock().getTime());
     roadworks->setRemovalTime(gameClock().getTime() + 24 * 60 * 60);
-    Screen::open<RoadworksPopup>(roadworks);
+    const auto popup = Screen::open<RoadworksPopup>(roadworks);
+    // The offer lasts as long as the roadworks do.
+    popup->onCancel = [roadworks, open = std::weak_ptr(popup)] {
+        if (const auto shown = open.lock()) shown->hide();
+    };
 }
 
 void openQuestBanner() {

@@ -36,8 +36,7 @@ void Crew::increaseBuilderCap() {
     gameLoops().refreshUI();
 }
 
-void Crew::repair() {
-    constexpr int most = 1'000'000;
+void Crew::repair(int most) {
     // At least what a new player has: without a builder nobody gets any further.
     _builders.total = std::clamp(_builders.total, Crew()._builders.total, most);
     _builders.free = std::clamp(_builders.free, 0, _builders.total);

@@ -29,8 +29,8 @@ public:
         visit("builders", crew._builders.free);
         visit("maxBuilders", crew._builders.total);
     }
-    /// After a load, whose record may come from anywhere.
-    void repair();
+    /// After a load, whose record may come from anywhere. No count goes beyond `most`.
+    void repair(int most);
 
 private:
     Builders _builders;

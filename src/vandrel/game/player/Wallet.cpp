@@ -15,11 +15,10 @@ namespace vandrel {
 
 Wallet::Wallet() : _coins(tables().player.startCoins), _premium(tables().player.startPremium) {}
 
-void Wallet::repair() {
-    constexpr int mostKeys = 1'000'000;
+void Wallet::repair(int most) {
     _coins = std::max(_coins, 0.0);
     _premium = std::max(_premium, 0.0);
-    for (auto& [kind, keys] : _keys) keys = std::clamp(keys, 0, mostKeys);
+    for (auto& [kind, keys] : _keys) keys = std::clamp(keys, 0, most);
 }
 
 bool Wallet::hasCoins(double amount) const { return quarlo::host().unlocked || amount <= _coins; }

@@ -69,8 +69,8 @@ public:
         visit("receivedPurchases", wallet._receivedPurchases);
         visit("purchasedGems", wallet._purchasedGems);
     }
-    /// After a load, whose record may come from anywhere.
-    void repair();
+    /// After a load, whose record may come from anywhere. No count goes beyond `most`.
+    void repair(int most);
 
 private:
     void changePremium(double difference);

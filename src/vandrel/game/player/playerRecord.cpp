@@ -179,8 +179,8 @@ void Player::deserialize(const SavedRecord& record) {
 /// A record may come from anywhere: without this a single number could make the game unplayable.
 void Player::repair() {
     constexpr int most = 1'000'000;
-    _wallet.repair();
-    _crew.repair();
+    _wallet.repair(most);
+    _crew.repair(most);
     _level = std::clamp(_level, 1, most);
     // At least what a new player has: without a parade nobody gets any further.
     _maxStamina = std::clamp(_maxStamina, Player()._maxStamina, most);

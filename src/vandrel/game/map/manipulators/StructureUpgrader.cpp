@@ -110,8 +110,9 @@ std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Stru
     const Cell cell = old->getCellPos();
     const double priority = old->getPriority();
     city().removeMapObject(old);
-    if (old->getMissionMark().isMarkedForParadeMission())
-        successor->getMissionMark().markForMission(old->getMissionMark().getParadeMissionTask());
+    const MissionMark& mark = old->getMissionMark();
+    if (mark.isMarkedForParadeMission())
+        successor->getMissionMark().markForMission(mark.getParadeMissionTask());
     old->destroy();
 
     // Decorations around give the successor their fun at once, for which the player was paid long ago.
@@ -146,8 +147,9 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 }
 
 void StructureUpgrader::carryOverFriendData(const Structure& old, Structure& successor) {
-    if (old.getResident().getFriend())
-        successor.getResident().setFriend(old.getResident().getFriend(), old.getResident().getFriendData());
+    const Resident& resident = old.getResident();
+    if (resident.getFriend())
+        successor.getResident().setFriend(resident.getFriend(), resident.getFriendData());
     // It joined the map without its resident, and the venues around must not lose by that.
     if (auto* building = dynamic_cast<Building*>(&successor)) building->renewInfluence();
 }

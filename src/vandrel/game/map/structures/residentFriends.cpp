@@ -16,8 +16,8 @@ ResidentFriends getResidentFriends() {
     ResidentFriends residents;
     for (const auto& structure : city().getMapObjects()) {
         const bool isHome = std::dynamic_pointer_cast<Building>(structure) && !structure->isGrayBuilding();
-        if (isHome && structure->getResident().getFriend())
-            residents.occupied.push_back(*structure->getResident().getFriend());
+        const auto& resident = structure->getResident().getFriend();
+        if (isHome && resident) residents.occupied.push_back(*resident);
     }
     for (const auto& [userId, record] : friends) {
         if (std::ranges::find(residents.occupied, userId) == residents.occupied.end())

@@ -4,12 +4,13 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
 
+#include <iterator>
 #include <utility>
 
 namespace vandrel {
 namespace {
 
-const std::map<std::string, bool> DEFAULT_FRIEND_FILTER_SETTINGS = {
+constexpr std::pair<const char*, bool> DEFAULT_FRIEND_FILTER_SETTINGS[] = {
     {"female", true}, {"male", true}, {"their", true}};
 
 /// A time that lies in the future comes from a clock that was wrong, and nobody waits for it.
@@ -21,7 +22,9 @@ bool hasPassed(std::optional<double> since, double delay) {
 }  // namespace
 
 FriendMarks::FriendMarks()
-    : _friendsFilterSettings(DEFAULT_FRIEND_FILTER_SETTINGS), _lastChatTimestamp(gameClock().getTime()) {}
+    : _friendsFilterSettings(std::begin(DEFAULT_FRIEND_FILTER_SETTINGS),
+                             std::end(DEFAULT_FRIEND_FILTER_SETTINGS)),
+      _lastChatTimestamp(gameClock().getTime()) {}
 
 FriendMarks::GuestParade FriendMarks::canLaunchGuestParade(const std::string& friendId) const {
     const std::optional<double> last = pelk::findValue(_paradeTimestamps, friendId);

@@ -2,6 +2,7 @@
 
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
+#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/EventOf.h"
@@ -93,6 +94,10 @@ UIDescription layout() {
 void setShown(UIElement& element, bool isShown) {
     element.setVisible(isShown);
     isShown ? element.show(element.getParent()->getLayer()) : element.hide();
+}
+
+void setActive(Rig& button, bool isActive) {
+    button.setShader(isActive ? nullptr : uiGrayscaleShader().getShader());
 }
 
 }  // namespace
@@ -321,9 +326,8 @@ void BookScreen::refresh() {
     const bool isTutorial = !getBook().hasFinishedFTUELevels();
     // Where buildings are missing the button leads to them.
     const bool isMissing = _mission && !checkMeetsCityRequirements(*_mission);
-    const auto shaderOf = [this](bool isActive) { return isActive ? nullptr : _grey.getShader(); };
-    _start->setShader(shaderOf(isMissing || ((isTutorial || _mission) && !(isDone && isNewest))));
-    _next->setShader(shaderOf(isDone && !isMissing));
+    setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
+    setActive(*_next, isDone && !isMissing);
     _next->setTouchable(isDone && !isMissing);
 }
 

@@ -2,7 +2,6 @@
 
 #include "pelk/base/WhileAlive.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/shaders/UIGrayscaleShader.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/config/BookMission.h"
@@ -112,9 +111,7 @@ private:
     std::optional<BookMission> _mission;
     std::function<void()> _startFunction;
 
-    // Kept from the start on, so that they are compiled before the magazine is opened.
     TurningPages::Shaders _shaders;
-    quarlo::UIGrayscaleShader _grey;
     MissingBuildings _missingBuildings;
     ServerListener _server;
     pelk::WhileAlive _whileAlive;

@@ -129,12 +129,11 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
         panel().setAttachment("icon_coin_small", "icon_coin_small", "");
     }
     showResident(*building);
-    if (!building->getResident().getFriend() && !isVenue(*building))
-        events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
+    const std::optional<std::string>& resident = building->getResident().getFriend();
+    if (!resident && !isVenue(*building)) events().fire(ResidentSelector::EVENTS::FriendInviteSelection);
     events().addEventHandler(*this, {StartUpgrade::name, FriendManager::FRIENDS_REFRESH});
     FriendManager& friends = getPlayer().getFriendManager();
-    if (building->getResident().getFriend() && !friends.getFriend(*building->getResident().getFriend()))
-        friends.refreshFriends();
+    if (resident && !friends.getFriend(*resident)) friends.refreshFriends();
 }
 
 void UpgradePopup::addPicture(const Building& building) {
@@ -209,9 +208,9 @@ void UpgradePopup::hide() {
 
 /// Stays without a name for as long as nobody knows who it is.
 void UpgradePopup::showResident(const Building& building) {
-    if (!building.getResident().getFriend()) return;
-    const FriendRecord* record =
-        getPlayer().getFriendManager().getFriend(*building.getResident().getFriend());
+    const std::optional<std::string>& resident = building.getResident().getFriend();
+    if (!resident) return;
+    const FriendRecord* record = getPlayer().getFriendManager().getFriend(*resident);
     const Profile profile = record && !record->socialInfo.empty() ? profileOf(*record) : Profile{};
     panel().setString("USERNAME", profile.name);
     panel().setString("USER_STATUS", profile.status);

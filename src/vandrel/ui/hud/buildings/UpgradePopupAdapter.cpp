@@ -136,8 +136,8 @@ std::shared_ptr<Rig> UpgradePopupAdapter::makeCard(std::size_t place) const {
     const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel, description.offset));
     lock->initDefaultShow();
     card->addElement(lock);
-    card->setShader(UIGrayscaleShader().getShader());
-    picture->setShader(UIGrayscaleShader().getShader());
+    card->setShader(uiGrayscaleShader().getShader());
+    picture->setShader(uiGrayscaleShader().getShader());
     return card;
 }
 

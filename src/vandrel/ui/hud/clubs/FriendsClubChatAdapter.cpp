@@ -1,9 +1,9 @@
 #include "vandrel/ui/hud/clubs/FriendsClubChatAdapter.h"
 
 #include "quarlo/ui/elements/Rig.h"
-#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/game/clubs/FriendsClub.h"
+#include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
 

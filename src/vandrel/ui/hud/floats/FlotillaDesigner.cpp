@@ -416,7 +416,7 @@ void FlotillaDesigner::enableStartButton() {
 void FlotillaDesigner::disableStartButton() {
     _isStartDisabled = true;
     if (pelk::Prop* button = panel().getPropBySlot("start_parade"))
-        button->setShader(UIGrayscaleShader().getShader());
+        button->setShader(uiGrayscaleShader().getShader());
 }
 
 void FlotillaDesigner::refreshButtonState() {

@@ -194,7 +194,7 @@ void FlotillaLineUp::toggleOptions(const SectionInventory::Item& item) {
     _open->switchAnimation(optionsOf(*item, "open"), Playing::once, {}, optionsOf(*item, "idle"));
     const FloatRecord* next = nextStepOf(item->getId());
     const bool isBarred = !next || whyNotUpgradeTo(*next);
-    const auto look = isBarred ? UIGrayscaleShader().getShader() : nullptr;
+    const auto look = isBarred ? uiGrayscaleShader().getShader() : nullptr;
     SkeletonObject* skeleton = _open->getSkeleton();
     for (const char* slot :
          {"upgrade", "BTN_GREEN_370", "BTN_GREEN_PRICE_370", "MAX_LEVEL_REACHED", "icon_coin_smallest"}) {

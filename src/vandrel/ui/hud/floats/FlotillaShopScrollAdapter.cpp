@@ -98,7 +98,7 @@ void addKeyIcons(Rig& card, const std::vector<std::string>& kinds) {
                                   .size = unpacker().unpack(floatMethod, keySize),
                                   .depth = 40,
                                   .image = ImageSettings{.texture = key->texture}});
-        icon->setShader(countKeys(kind) > 0 ? nullptr : UIGrayscaleShader().getShader());
+        icon->setShader(countKeys(kind) > 0 ? nullptr : uiGrayscaleShader().getShader());
         card.addElement(icon);
     }
 }
@@ -241,7 +241,7 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {
     const auto refusal = entry.item ? std::nullopt : whyNotBuyFloat(entry.floatId);
     const bool isLocked = refusal && refusal != FloatRefusal::keys;
-    card.setShader(isLocked || entry.isBuilding() ? UIGrayscaleShader().getShader() : nullptr);
+    card.setShader(isLocked || entry.isBuilding() ? uiGrayscaleShader().getShader() : nullptr);
     if (entry.isBuilding()) {
         card.addElement(UIFactory().createUI(
             coverOf(Cover::timer, {{"BUILDING", tr("FLOTILLA_DESIGNER_BUILDING", "Building")}})));

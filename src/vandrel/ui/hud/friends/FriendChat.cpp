@@ -182,7 +182,7 @@ void FriendChat::requestParade() {
 }
 
 void FriendChat::refreshRequest() {
-    const auto look = friendMarks().canRequestParade(_friendId) ? nullptr : UIGrayscaleShader().getShader();
+    const auto look = friendMarks().canRequestParade(_friendId) ? nullptr : uiGrayscaleShader().getShader();
     for (const char* slot : {"poke", "poke_icon", "poke_additive"}) {
         if (SkeletonObject* skeleton = panel().getSkeleton()) skeleton->setShader(slot, look);
     }

@@ -31,7 +31,7 @@ public:
     void refresh() {
         const bool isLocked = whyNotBuy(_record) == Refusal::playerLevel;
         if (isLocked == (_lock && _lock->getParent())) return;
-        const std::shared_ptr<pelk::Shader> look = isLocked ? UIGrayscaleShader().getShader() : nullptr;
+        const std::shared_ptr<pelk::Shader> look = isLocked ? uiGrayscaleShader().getShader() : nullptr;
         setShader(look);
         _icon->setShader(look);
         if (!isLocked) return removeElement(_lock);

@@ -154,7 +154,7 @@ TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
                             .sale = pack.labelSale,
                             .amount = getPackAmount(pack)},
                            "iap_item_currency_exchange");
-    const auto makeGrey = [card = card.get()] { card->setShader(UIGrayscaleShader().getShader()); };
+    const auto makeGrey = [card = card.get()] { card->setShader(uiGrayscaleShader().getShader()); };
     const bool isBoost = pack.type == PackType::boost;
     onPayingTap(*card, "market_shop_item", [pack, isBoost, makeGrey] {
         if (buy(pack) && isBoost) makeGrey();
