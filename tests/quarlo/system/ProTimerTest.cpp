@@ -22,15 +22,16 @@ TEST_F(ProTimerTest, InnerSectionsStandBelowTheirOuterOnes) {
         proTimer().addCurrent("a sort");
     }
     proTimer().addCurrent("frame");
-    proTimer().add("frame", 0.15, 3);
+    // So long that the moment before, which a busy machine stretches, is no digit of it.
+    proTimer().add("frame", 150, 3);
 
     const std::string text = report();
-    const std::size_t frame = text.find("\n[frame] time:\t15");
+    const std::size_t frame = text.find("\n[frame] time:\t1500");
     const std::size_t sort = text.find("\n   [a sort] time:\t");
     ASSERT_NE(frame, std::string::npos) << text;
     ASSERT_NE(sort, std::string::npos) << text;
     EXPECT_LT(frame, sort);
-    EXPECT_NE(text.find("calls:\t4\t|| frame usage:\t3.0", frame), std::string::npos) << text;
+    EXPECT_NE(text.find("calls:\t4\t|| frame usage:\t3000.", frame), std::string::npos) << text;
     EXPECT_NE(text.find("calls:\t2\t", sort), std::string::npos) << text;
     EXPECT_EQ(report().find('['), std::string::npos) << "each report starts anew";
 }
