@@ -87,13 +87,19 @@ protected:
         (void)shown.buttons.at(button).onPress();
     }
 
+    /// Tells when the server has all that has happened until now. An earlier save may still be on its way.
+    [[nodiscard]] static std::shared_ptr<const bool> watchSending() {
+        auto isSent = std::make_shared<bool>(false);
+        getSyncController().afterSending([isSent] { *isSent = true; });
+        return isSent;
+    }
     /// Plays till the server has this many coins more.
     void earn(double coins) {
         now += 10;
         wallet().addCoins(coins);
-        const int before = pushes;
+        const auto isSent = watchSending();
         getSyncController().save();
-        ASSERT_TRUE(until([&] { return pushes > before; }));
+        ASSERT_TRUE(until([&] { return *isSent; }));
     }
     /// Each device has an account of its own.
     void sitDownAt(const std::string& device) {

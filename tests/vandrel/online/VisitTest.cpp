@@ -36,14 +36,14 @@ protected:
     }
     /// The city is saved when it is left, and at the way home.
     [[nodiscard]] bool visit() {
-        const int before = pushes;
+        const auto isSent = watchSending();
         visits().visitFriend(friendId);
-        return until([&] { return isGuesting() && cityLoader().isCityLoaded() && pushes > before; });
+        return until([&] { return isGuesting() && cityLoader().isCityLoaded() && *isSent; });
     }
     [[nodiscard]] bool comesHome() {
-        const int before = pushes;
+        const auto isSent = watchSending();
         visits().returnHome();
-        return until([&] { return !isGuesting() && cityLoader().isCityLoaded() && pushes > before; });
+        return until([&] { return !isGuesting() && cityLoader().isCityLoaded() && *isSent; });
     }
     /// Changes to the other player, whose town has as much fun there as told.
     [[nodiscard]] double funAtFriends(int parades) {
