@@ -13,7 +13,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr int rows = 3, columns = 5;
+constexpr struct { int rows = 3, columns = 5; } REWARDS_SIZE;
 constexpr pelk::Size tileSize{254, 194};
 /// The ribbon takes more of the window than its lower edge.
 constexpr double belowMiddle = 82;
@@ -46,17 +46,18 @@ UIDescription tileOf(int day, int today) {
 
 UIDescription calendar(int today) {
     std::vector<UIDescription> weeks;
-    for (int row = 0; row < rows; ++row) {
+    for (int row = 0; row < REWARDS_SIZE.rows; ++row) {
         std::vector<UIDescription> tiles;
-        for (int column = 1; column <= columns; ++column)
-            tiles.push_back(tileOf(column + row * columns, today));
-        weeks.push_back({.size = scaled({columns * tileSize.width, tileSize.height}),
+        for (int column = 1; column <= REWARDS_SIZE.columns; ++column)
+            tiles.push_back(tileOf(column + row * REWARDS_SIZE.columns, today));
+        weeks.push_back({.size = scaled({REWARDS_SIZE.columns * tileSize.width, tileSize.height}),
                          .list = ListSettings{},
                          .children = std::move(tiles)});
     }
     return {.id = "rewards_list",
             .position = {center, center},
-            .size = scaled({columns * tileSize.width, rows * tileSize.height + 2 * belowMiddle}),
+            .size = scaled({REWARDS_SIZE.columns * tileSize.width,
+                            REWARDS_SIZE.rows * tileSize.height + 2 * belowMiddle}),
             .depth = 2000,
             .list = ListSettings{.orientation = Orientation::vertical, .alignment = bottom},
             .children = std::move(weeks)};
@@ -74,8 +75,10 @@ DailyRewardPopup::DailyRewardPopup(int today, std::function<void()> then)
                                           {"SUBTITLE", tr("DAILY_REWARDS_SUBTITLE",
                                                           "Log in each day to receive prizes!")}}}),
                   calendar(today)}}) {
-    const auto week = view().getElementById("rewards_list")->getElements().at((today - 1) / columns);
-    const auto tile = std::static_pointer_cast<Rig>(week->getElements().at((today - 1) % columns));
+    const auto week =
+        view().getElementById("rewards_list")->getElements().at((today - 1) / REWARDS_SIZE.columns);
+    const auto tile =
+        std::static_pointer_cast<Rig>(week->getElements().at((today - 1) % REWARDS_SIZE.columns));
     tile->onTap("claim_clickable", [this, then = std::move(then)] {
         const auto keptAlive = shared_from_this();
         hide();

@@ -22,6 +22,16 @@ LocalizedString BASE_DESCRIPTION() {
                    {"amount", tr("THANK_YOU_POPUP_BONUS_AMOUNT", "4.99")}});
 }
 
+UIDescription RIG_LAYOUT() {
+    return popupPanel({.file = "ui/popups/popup_purchased_thank_you.json",
+                       .strings = {{"POPUP_SETTINGS_TITLE", tr("THANK_YOU_FOR_PURCHASING", "Thank you!")},
+                                   {"THANK_YOU_FOR_PURCHASING", BASE_DESCRIPTION()},
+                                   {"GEMS_VALUE", PurchaseNoticePopup::GEM_AMOUNT},
+                                   {"BTN_OK", tr("AWESOME", "Awesome!")}},
+                       .highlighting = {pressableArea("button_green", {"button_green", "ok_additive"})}},
+                      "thank_you_popup");
+}
+
 }  // namespace
 
 void PurchaseNoticePopup::give() {
@@ -30,18 +40,9 @@ void PurchaseNoticePopup::give() {
 }
 
 PurchaseNoticePopup::PurchaseNoticePopup()
-    : Screen(
-          {.name = "Purchase Notice Popup",
-           .backdrop = Backdrop::small,
-           .children = {
-               popupPanel({.file = "ui/popups/popup_purchased_thank_you.json",
-                           .strings = {{"POPUP_SETTINGS_TITLE", tr("THANK_YOU_FOR_PURCHASING", "Thank you!")},
-                                       {"THANK_YOU_FOR_PURCHASING", BASE_DESCRIPTION()},
-                                       {"GEMS_VALUE", GEM_AMOUNT},
-                                       {"BTN_OK", tr("AWESOME", "Awesome!")}},
-                           .highlighting = {pressableArea("button_green", {"button_green", "ok_additive"})}},
-                          "thank_you_popup"),
-               fireworks(100)}}) {
+    : Screen({.name = "Purchase Notice Popup",
+              .backdrop = Backdrop::small,
+              .children = {RIG_LAYOUT(), fireworks(100)}}) {
     onTap("button_green", [this] { hide(); });
 }
 

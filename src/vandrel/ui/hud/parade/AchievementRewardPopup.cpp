@@ -40,16 +40,19 @@ Texts textsOf(const MissionCard& card) {
     return texts;
 }
 
+UIDescription RIG_LAYOUT(const MissionCard& card) {
+    return popupPanel({.file = "ui/popups/popup_quest_completed.json",
+                       .skin = "default",
+                       .strings = textsOf(card),
+                       .highlighting = {closeButton(), pressable("claim")}},
+                      "reward_popup");
+}
+
 }  // namespace
 
 AchievementRewardPopup::AchievementRewardPopup(const MissionCard& card)
-    : Screen({.name = "Achievement Reward Popup",
-              .backdrop = Backdrop::small,
-              .children = {popupPanel({.file = "ui/popups/popup_quest_completed.json",
-                                       .skin = "default",
-                                       .strings = textsOf(card),
-                                       .highlighting = {closeButton(), pressable("claim")}},
-                                      "reward_popup")}}) {
+    : Screen(
+          {.name = "Achievement Reward Popup", .backdrop = Backdrop::small, .children = {RIG_LAYOUT(card)}}) {
     onTap("claim", [this] { hide(); });
     const auto icon = tables().paradeMissionIcons.find(card.mission);
     if (icon != tables().paradeMissionIcons.end()) {

@@ -32,49 +32,59 @@ using namespace quarlo;
 using enum Anchor;
 using Cause = Flotilla::DEATH_CAUSES;
 
-struct Story {
-    LocalizedString subtitle;
-    std::vector<LocalizedString> headlines;
-};
-
 // clang-format off
-Story storyOf(Cause cause) {
+/// The line under the title.
+LocalizedString SUBTITLE_TEXTS(Cause cause) {
     switch (cause) {
         case Cause::TIME:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_TIME", "Great job on the outstanding parade!"),
-                    {tr("PARADE_STATS_MAGAZINE_TEXT_TIME_1", "It\nWas\nFun!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_TIME_2", "Parade\nSuccess!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_TIME_3", "Fun\nGranted!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_TIME_4", "For\nThe\nAges!")}};
+            return tr("PARADE_STATS_SUBTITLE_TEXT_TIME", "Great job on the outstanding parade!");
         case Cause::DEAD_END:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_DEAD_END", "It's fun anyway!"),
-                    {tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_1", "Parade\nLost\nIn City!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_2", "Where's\nThe\nMayor?"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_3", "Bad\nCity\nRoads")}};
+            return tr("PARADE_STATS_SUBTITLE_TEXT_DEAD_END", "It's fun anyway!");
         case Cause::ROADWORKS:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_ROADWORKS", "Workers had some fun!"),
-                    {tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_1", "Road\nWorks\nAhead!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_2", "Tough\nLuck!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_3", "Nuh-\nuh!")}};
+            return tr("PARADE_STATS_SUBTITLE_TEXT_ROADWORKS", "Workers had some fun!");
         case Cause::HIT_SELF:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_HIT_SELF", "Fun overload!"),
-                    {tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_1", "Parade\nHits\nItself!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_2", "Ouch!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_3", "Bad\nPlanning!")}};
+            return tr("PARADE_STATS_SUBTITLE_TEXT_HIT_SELF", "Fun overload!");
         case Cause::CANCELLED:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_CANCELLED", "Parade cancelled!"),
-                    {tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_1", "Mayor\nCancels\nParade!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_2", "Wrong\nNumber!")}};
+            return tr("PARADE_STATS_SUBTITLE_TEXT_CANCELLED", "Parade cancelled!");
         case Cause::EATEN:
-            return {tr("PARADE_STATS_SUBTITLE_TEXT_EATEN", "Flotilla destroyed!"),
-                    {tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_1", "Eaten\nAlive!"),
-                     tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_2", "Parade\nDenied!")}};
+            return tr("PARADE_STATS_SUBTITLE_TEXT_EATEN", "Flotilla destroyed!");
         case Cause::MISSION_COMPLETE:
             break;
     }
-    return {tr("PARADE_STATS_SUBTITLE_TEXT_MISSION_COMPLETE", "Mission Complete!"),
-            {tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_1", "Amazing\nPerformance!"),
-             tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_2", "That\nWas\nGreat!")}};
+    return tr("PARADE_STATS_SUBTITLE_TEXT_MISSION_COMPLETE", "Mission Complete!");
+}
+
+/// Headlines, of which the cover shows one.
+std::vector<LocalizedString> MAGAZINE_TEXTS(Cause cause) {
+    switch (cause) {
+        case Cause::TIME:
+            return {tr("PARADE_STATS_MAGAZINE_TEXT_TIME_1", "It\nWas\nFun!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_TIME_2", "Parade\nSuccess!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_TIME_3", "Fun\nGranted!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_TIME_4", "For\nThe\nAges!")};
+        case Cause::DEAD_END:
+            return {tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_1", "Parade\nLost\nIn City!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_2", "Where's\nThe\nMayor?"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_DEAD_END_3", "Bad\nCity\nRoads")};
+        case Cause::ROADWORKS:
+            return {tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_1", "Road\nWorks\nAhead!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_2", "Tough\nLuck!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_ROADWORKS_3", "Nuh-\nuh!")};
+        case Cause::HIT_SELF:
+            return {tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_1", "Parade\nHits\nItself!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_2", "Ouch!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_HIT_SELF_3", "Bad\nPlanning!")};
+        case Cause::CANCELLED:
+            return {tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_1", "Mayor\nCancels\nParade!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_CANCELLED_2", "Wrong\nNumber!")};
+        case Cause::EATEN:
+            return {tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_1", "Eaten\nAlive!"),
+                    tr("PARADE_STATS_MAGAZINE_TEXT_EATEN_2", "Parade\nDenied!")};
+        case Cause::MISSION_COMPLETE:
+            break;
+    }
+    return {tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_1", "Amazing\nPerformance!"),
+            tr("PARADE_STATS_MAGAZINE_TEXT_MISSION_COMPLETE_2", "That\nWas\nGreat!")};
 }
 // clang-format on
 
@@ -142,13 +152,13 @@ void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {
 
 UIDescription coverOf(const ParadeResult& result) {
     const Cause cause = result.flotilla->getDeathCause().value_or(Cause::CANCELLED);
-    const Story story = storyOf(cause);
+    const std::vector<LocalizedString> headlines = MAGAZINE_TEXTS(cause);
     RigSettings cover{
         .file = "ui/popups/popup_parade_finished.json",
         .animations = {{"idle", "idle"}},
         .strings = {{"POPUP_TITLE_PARADE_FINISHED", tr("POPUP_PARADE_FINISHED_TITLE", "Parade Finished")},
-                    {"POPUP_TXT", story.subtitle},
-                    {"MAGAZINE_WORDS", randomSource().pickRandom(story.headlines)},
+                    {"POPUP_TXT", SUBTITLE_TEXTS(cause)},
+                    {"MAGAZINE_WORDS", randomSource().pickRandom(headlines)},
                     {"BTN_OK", tr("POPUP_PARADE_FINISHED_BUTTON_GREAT", "Great")},
                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")}},
         .highlighting = {closeButton(),

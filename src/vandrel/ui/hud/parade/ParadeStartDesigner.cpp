@@ -28,6 +28,17 @@ namespace {
 using namespace quarlo;
 using Start = ParadeStartDesigner::Start;
 
+struct BOTTOM_LEFT_TEXTS {
+    static LocalizedString DEFAULT() {
+        return tr("ROAD_DESIGNER_PARADE_CHOOSE_START",
+                  "Choose a start position and direction for the parade!");
+    }
+    static LocalizedString FORCED_POSITION() {
+        return tr("ROAD_DESIGNER_PARADE_CHOOSE_START_FORCED",
+                  "Parade start location and direction is fixed in this mission.");
+    }
+};
+
 UIDescription layout() {
     return planningLayout({}, {.offsets = {{"SELECT_LOCATION_AND_DIRECTION", {0, 70}}},
                                .textboxscale = {{"SELECT_LOCATION_AND_DIRECTION", {1.45, 3}}}});
@@ -195,10 +206,7 @@ void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     // The market may have covered it meanwhile.
     if (!std::exchange(_isStarted, true) && _position) moveTo(*_position);
     _info->setString("SELECT_LOCATION_AND_DIRECTION",
-                     _forced ? tr("ROAD_DESIGNER_PARADE_CHOOSE_START_FORCED",
-                                  "Parade start location and direction is fixed in this mission.")
-                             : tr("ROAD_DESIGNER_PARADE_CHOOSE_START",
-                                  "Choose a start position and direction for the parade!"));
+                     _forced ? BOTTOM_LEFT_TEXTS::FORCED_POSITION() : BOTTOM_LEFT_TEXTS::DEFAULT());
     if (_choosing.isLocked()) _info->hide();
     _buttons->setForceTime({});
     _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);

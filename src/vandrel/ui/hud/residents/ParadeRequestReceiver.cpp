@@ -13,6 +13,18 @@ namespace {
 
 using quarlo::tr;
 
+std::vector<Message::Button> BUTTON_LAYOUT(const std::shared_ptr<const Note>& note) {
+    return {{.title = tr("VISIT_FRIEND_NOW", "Visit now"),
+             .onPress =
+                 [note] {
+                     inbox().dismiss(*note);
+                     visits().visitFriend(note->senderId);
+                 }},
+            {.title = tr("VISIT_FRIEND_LATER", "Later"), .skin = Message::Style::red, .onPress = [note] {
+                 inbox().dismiss(*note);
+             }}};
+}
+
 void createPopup(const std::shared_ptr<const Note>& note, const std::string& name) {
     screens().showMessage(
         {.title = tr("PARADE_REQUEST", "Parade request!"),
@@ -20,15 +32,7 @@ void createPopup(const std::shared_ptr<const Note>& note, const std::string& nam
                            "${name} has requested a parade, do you want to visit him and help him out "
                            "now?"),
                         {{"name", name}}),
-         .buttons = {{.title = tr("VISIT_FRIEND_NOW", "Visit now"),
-                      .onPress =
-                          [note] {
-                              inbox().dismiss(*note);
-                              visits().visitFriend(note->senderId);
-                          }},
-                     {.title = tr("VISIT_FRIEND_LATER", "Later"),
-                      .skin = Message::Style::red,
-                      .onPress = [note] { inbox().dismiss(*note); }}}});
+         .buttons = BUTTON_LAYOUT(note)});
 }
 
 }  // namespace

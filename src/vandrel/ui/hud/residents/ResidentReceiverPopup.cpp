@@ -44,12 +44,15 @@ UIDescription panelLayout(const LocalizedString& text, const Profile& inviter) {
     return popupPanel(std::move(look));
 }
 
+/// Who has no entry in a network, in every language.
+const char* const NO_SOCIAL_DATA = "Anonymous";
+
 }  // namespace
 
 Profile senderProfile(const FriendRecord& record) {
     Profile profile = profileOf(record);
     if (findFacebook(record.socialInfo)) return profile;
-    profile.name = "Anonymous";
+    profile.name = NO_SOCIAL_DATA;
     profile.picture.clear();
     return profile;
 }
