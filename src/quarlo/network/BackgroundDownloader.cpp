@@ -1,6 +1,7 @@
 #include "quarlo/network/BackgroundDownloader.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/guard.h"
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
@@ -129,10 +130,14 @@ void BackgroundDownloader::install(const std::string& body) {
 }
 
 void BackgroundDownloader::finish(bool success) {
-    const Item item = std::move(_queue.front());
-    _queue.pop_front();
+    // Its place stays taken until the callback has ended: what that one asks for waits like everything else.
+    const Item item = std::exchange(_queue.front(), {});
     const bool isThere = success && hasTarget(item.target);
-    if (item.callback) item.callback(isThere, isThere ? filesOf(item.target) : std::vector<std::string>());
+    pelk::guarded([&] {
+        if (item.callback)
+            item.callback(isThere, isThere ? filesOf(item.target) : std::vector<std::string>());
+    });
+    _queue.pop_front();
     downloadNext();
 }
 

@@ -6,7 +6,9 @@
 #include "support/zip.h"
 
 #include <chrono>
+#include <functional>
 #include <optional>
+#include <stdexcept>
 #include <thread>
 
 namespace quarlo {
@@ -74,6 +76,33 @@ TEST_F(BackgroundDownloaderTest, WhatDoesNotArriveWholeIsNotThereAndTheNextOneCo
     }
     test::OneAnswerServer server(whole);
     EXPECT_EQ(fetch(server.url(), "pages_v4.zip"), true);
+}
+
+TEST_F(BackgroundDownloaderTest, WhoHearsOfAPackMayAskForOthersAndEvenFail) {
+    test::OneAnswerServer server(answer("a story"));
+    std::vector<std::string> heard;
+    const auto ask = [&](const std::string& pack, const std::function<void()>& then = nullptr) {
+        downloader.addItem(server.url(), pack + ".zip", [&heard, pack, then](bool success, const auto&) {
+            heard.push_back(success ? pack : "no " + pack);
+            if (then) then();
+        });
+    };
+    const auto hear = [&heard, this](std::size_t answers) {
+        for (int i = 0; i < 5000 && heard.size() < answers; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            runFrames(1);
+        }
+        return heard;
+    };
+    ask("a", [&] {
+        ask("b");
+        ask("c");
+    });
+    EXPECT_EQ(hear(3), (std::vector<std::string>{"a", "b", "c"})) << "each gets its own answer";
+
+    ask("d", [] { throw std::runtime_error("the story can't be shown"); });
+    ask("e");
+    EXPECT_EQ(hear(5).back(), "e") << "it waits behind the one that failed";
 }
 
 }  // namespace
