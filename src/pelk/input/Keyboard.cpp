@@ -16,6 +16,7 @@ void Keyboard::start(std::function<void(const std::string&)> onText,
 
 void Keyboard::stop() {
     _open = false;
+    _text.clear();
     _onText = nullptr;
     _onReturn = nullptr;
 }

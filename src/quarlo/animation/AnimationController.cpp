@@ -40,7 +40,8 @@ AnimationController::AnimationController(pelk::Layer& layer, Options options,
         names.push_back(part.name);
     }
     animationService().addParts(_options.file, names);
-    if (!_options.animation.empty()) set(_options.animation);
+    // Most animations that need no heading tell no direction, either.
+    if (!_options.animation.empty()) setToClosestDirection(_options.animation, 0);
 }
 
 void AnimationController::addPart(pelk::Layer& layer, const AnimationPart& description) {

@@ -29,6 +29,7 @@ TEST(Keyboard, ReportsTheWholeTextAndLetsTheListenerRefuseLetters) {
     EXPECT_EQ(heard, (std::vector<std::string>{"a", "aé", "a", "abcd", "abcde"}));
     EXPECT_EQ(returned, "abcd");
     EXPECT_FALSE(keyboard.isOpen());
+    EXPECT_EQ(keyboard.getText(), "") << "the next field begins empty";
 }
 
 }  // namespace

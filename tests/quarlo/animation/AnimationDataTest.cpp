@@ -65,6 +65,9 @@ TEST_F(FrameAnimationTest, FilesMayBeAskedAndAddedTo) {
     hop->direction = AnimationData::noDirection;
     service.add("peep.json", hop);
     EXPECT_EQ(service.getAnimation("peep.json", "hop"), hop);
+    const AnimationController figure(*layer, {.file = "peep.json", .size = {10, 10}, .animation = "hop"},
+                                     {{.name = "hair"}});
+    EXPECT_EQ(figure.getCurrentAnimation(), hop) << "its description names it";
 }
 
 TEST_F(FrameAnimationTest, AFigureKeepsItsPictureUntilItIsStopped) {
