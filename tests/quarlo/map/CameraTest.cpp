@@ -181,17 +181,17 @@ TEST_F(CameraTest, TheEdgeOfTheTownResists) {
     EXPECT_NEAR(camera.getCameraPosition().x, edge, 1) << "back on the town";
 }
 
-TEST_F(CameraTest, FollowsBackFromBeyondTheEdgeAtOnce) {
+TEST_F(CameraTest, AFingerThatComesBackFromBeyondTheEdgeHasItsPlaceAgain) {
     const double edge = camera.getState().getLimits().centerBounds(3).xMin;
-    camera.forceCameraPosition({edge, start.y});
+    camera.forceCameraPosition({edge + 300, start.y});
     finger(Touch::Type::down, 100, 300);
-    drag({100, 300}, {900, 300}, 40);
+    drag({100, 300}, {130, 300}, 1);  // from here on the map follows
+    drag({130, 300}, {900, 300}, 40);
     runFrames(60);
-    const double farthest = camera.getCameraPosition().x;
-    EXPECT_LT(farthest, edge - 200);
-    drag({900, 300}, {800, 300}, 10);
+    EXPECT_NEAR(camera.getCameraPosition().x, edge - 500, 20) << "as far as it goes";
+    drag({900, 300}, {130, 300}, 40);
     runFrames(60);
-    EXPECT_NEAR(camera.getCameraPosition().x, farthest + 100 * 3, 5);
+    EXPECT_NEAR(camera.getCameraPosition().x, edge + 300, 1);
 }
 
 TEST_F(CameraTest, LeavesTheFingersToOthersWhileItIsLocked) {

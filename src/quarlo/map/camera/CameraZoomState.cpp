@@ -37,7 +37,7 @@ void CameraZoomState::enter() {
     _returning.stop();
     _active = true;
     _position = _camera->getLoc();
-    _target = {};
+    _target = _heldBack = {};
     _zoomValue = _startZoom = _zoom = _camera->getScl().x;
     readFingers();
     _startDistance = _fingerDistance;
@@ -86,11 +86,15 @@ void CameraZoomState::carry(pelk::Vec2 from, pelk::Vec2 to, double zoom) {
     // The place between the fingers stays there, also beyond the edge: only their way is resisted.
     _position = _position + fromMiddle(from) * (_zoom - zoom);
     _zoom = zoom;
-    _position = _position + resisted((fromMiddle(from) - fromMiddle(to)) * zoom);
+    // With what was held back before: fingers that come back have the same place under them again.
+    const pelk::Vec2 step = (fromMiddle(from) - fromMiddle(to)) * zoom + _heldBack;
+    const pelk::Vec2 taken = resisted(step);
+    _heldBack = step - taken;
+    _position = _position + taken;
     showChange();
 }
 
-/// Each further step outwards counts less, and none beyond the variation; the way back is free.
+/// The farther out, the less of a step outwards counts, and none beyond the variation; the way back is free.
 pelk::Vec2 CameraZoomState::resisted(pelk::Vec2 step) const {
     const CameraLimits limit = getLimits();
     const pelk::Vec2 before = limit.overshoot(_position, _zoom);
@@ -166,6 +170,7 @@ void CameraZoomState::stopGliding() {
 
 void CameraZoomState::leave() {
     _held = false;
+    _heldBack = {};  // a map that glides on beyond the edge is not pulled any more
     returnToLimits();
 }
 

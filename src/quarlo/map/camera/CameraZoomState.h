@@ -82,6 +82,8 @@ private:
     // The logical camera.
     double _zoom = 1, _zoomValue = 1;
     pelk::Vec2 _position;
+    /// How much farther the fingers have pulled it than the edge lets it go.
+    pelk::Vec2 _heldBack;
     /// Where the game wants it shown, from there: places at the map's edge may lie outside of the bounds.
     pelk::Vec2 _target;
 
