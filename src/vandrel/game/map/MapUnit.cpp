@@ -3,9 +3,23 @@
 #include "vandrel/game/map/StructureMap.h"
 
 #include <cmath>
+#include <memory>
 #include <numbers>
 
 namespace vandrel {
+namespace {
+
+/// The parts of a figure lie up to so far above its own priority.
+constexpr double figureDepth = 6;
+
+/// What stands on this cell alone and can be walked around, such as a tree; else nullptr.
+std::shared_ptr<quarlo::MapObject> findDecoration(const StructureMap& map, quarlo::Cell cell) {
+    if (map.getObjectGridValue(cell) != StructureMap::TILE::OpenSidewalk) return nullptr;
+    const auto object = map.getObjectOnCell(cell);
+    return object && object->getCellSize() == quarlo::Footprint{} ? object : nullptr;
+}
+
+}  // namespace
 
 MapUnit::MapUnit(StructureMap& map) : GameObject(map.getObjectLayer()), _map(map) {}
 
@@ -15,7 +29,10 @@ void MapUnit::updateZOrder() {
     const std::optional<double> priority = _map.getCellPriority(cell);
     if (!priority) return;
     _cellPriority = priority;
-    setPriority(*priority - (place.y - _map.getGeometry().getWorldPosFromCell(cell).y));
+    const double height = place.y - _map.getGeometry().getWorldPosFromCell(cell).y;
+    // Who passes behind a tree must not be seen in its crown.
+    const auto decoration = height > figureDepth ? findDecoration(_map, cell) : nullptr;
+    setPriority((decoration ? decoration->getPriority() : *priority) - height);
 }
 
 void MapUnit::refreshAnimation(const std::string& layerId, const std::string& animation) {

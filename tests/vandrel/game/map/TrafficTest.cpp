@@ -136,6 +136,39 @@ TEST_F(TrafficTest, OneCarIsEnoughForAPlaceOnALane) {
     }
 }
 
+TEST_F(TrafficTest, WhoPassesATreeIsSeenBeforeOrBehindIt) {
+    struct Walker : MapUnit {
+        using MapUnit::MapUnit;
+        using MapUnit::updateZOrder;
+    };
+    StructureMap& map = getMapController().getMap();
+    const auto tree = StructureFactory(map).create("trees_1_decor");
+    constexpr Cell place{0, 60};
+    city().addMapObject(tree, place);
+    map.recalculateZOrder(quarlo::Slicing::off);
+
+    const pelk::Vec2 foot = map.getGeometry().getWorldPosFromCell(place);
+    struct Case {
+        const char* name;
+        pelk::Vec2 fromFoot;
+        bool isBehind;
+    };
+    const Case cases[] = {
+        {"behind the trunk", {0, 50}, true},
+        {"on the next cell behind", {0, 80}, true},
+        {"before the trunk", {0, -20}, false},
+        {"on the next cell before", {0, -80}, false},
+    };
+    Walker walker(map);
+    walker.loadConfig("peep", {});
+    for (const Case& c : cases) {
+        walker.getProp().setLoc(foot + c.fromFoot);
+        walker.updateZOrder();
+        EXPECT_EQ(walker.getPriority() < tree->getPriority(), c.isBehind) << c.name;
+    }
+    walker.destroy();
+}
+
 TEST_F(TrafficTest, WhoHasAPartInAParadeStaysInSightAndKeepsItsTime) {
     StructureMap& map = getMapController().getMap();
     struct Case {
