@@ -177,6 +177,7 @@ TEST_F(StructuresTest, FunTurnsGrassIntoAPlot) {
 }
 
 TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
+    game.gameController.setCity(std::make_shared<City>(Friend{"friend", pelk::Json::object()}));
     StructureMap& map = getMapController().getMap();
     const auto guest = std::make_shared<GuestBuilding>(map.getObjectLayer(), map.getColoringLayer());
     guest->loadConfig(*tables().structures.find("house"));
@@ -187,8 +188,9 @@ TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
     EXPECT_EQ(guest->getAddedFun(), 20);
     EXPECT_EQ(guest->getFun().current, 20);
     const double score = getPlayer().getCityScore();
-    guest->startConstructionTimer(0);
-    EXPECT_EQ(getPlayer().getCityScore(), score);
+    kind("sign", "billboard").price = 500;
+    place<Billboard>("sign", {10, 45})->startConstructionTimer(0);
+    EXPECT_EQ(getPlayer().getCityScore(), score) << "what the friend builds";
 }
 
 TEST_F(StructuresTest, InAFriendsCityOnlyBuildingsWaitToBeOpened) {

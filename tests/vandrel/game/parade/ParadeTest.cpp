@@ -327,7 +327,7 @@ TEST_F(ParadeTest, HousesInFrontOfItStepBack) {
     const auto opacityAfter = [&](auto act) {
         act(getVisibilityHandler());
         for (int frame = 0; frame < 40; ++frame) platform.step(1.0 / 60);
-        return house->getProp().getColor().a;
+        return house->getProp().getWorldColor().a;
     };
     constexpr Cell behind{-2, 169}, farAway{-4, 190};
     const auto key = getKeyController().createKey(*tables().keys.begin());

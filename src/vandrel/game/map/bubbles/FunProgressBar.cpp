@@ -3,7 +3,6 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/map/bubbles/ProgressOverlay.h"
 
-#include <cmath>
 #include <utility>
 
 namespace vandrel {
@@ -27,12 +26,11 @@ FunProgressBar::FunProgressBar(std::shared_ptr<pelk::Layer> layer, std::shared_p
 void FunProgressBar::show() { gameLoops().addMapBubble(shared_from_this()); }
 
 void FunProgressBar::setProgress(double progress) {
-    constexpr double strongestGlow = 0.3, glowSteps = 20;
+    constexpr double strongestGlow = 0.3;
     ProgressOverlay::setProgress(progress);
     const bool isVisible = progress > 0 && progress < 1;
     setVisible(isVisible);
-    const double glow = std::ceil(progress * glowSteps) / glowSteps * strongestGlow;
-    if (isVisible && std::exchange(_glowing, glow) != glow) _glow.setVisibility(glow);
+    if (isVisible) _glow.setVisibility(strongestGlow * progress);
 }
 
 void FunProgressBar::setPriority(double priority) {

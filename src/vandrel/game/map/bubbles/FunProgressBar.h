@@ -25,7 +25,6 @@ public:
 
 private:
     FunCircle _glow;
-    double _glowing = 0;
     ZoomFade _fade;
 };
 

@@ -55,7 +55,7 @@ pelk::Node& Building::baseProp() { return getMapController().getBuildingTint(); 
 
 void Building::loadConfig(const StructureRecord& record, int variation, int rotation) {
     Structure::loadConfig(record, variation, rotation);
-    getProp().setColorParent(&baseProp());
+    followColor(baseProp());
     _fun = {record.funStart, record.funCapacity};
 }
 
@@ -128,7 +128,10 @@ void Building::refreshFunProgressBar() {
         _funProgressBar->setPriority(getPriority() + bubbleStep);
         _funProgressBar->show();
     }
-    if (_funProgressBar) _funProgressBar->setProgress(getFunPercentage());
+    if (!_funProgressBar) return;
+    _funProgressBar->setProgress(getFunPercentage());
+    // The sign of the upgrade stays in its place, also when a sold decoration took some fun away.
+    if (_upgradeBubble) _funProgressBar->setVisible(false);
 }
 
 // Time

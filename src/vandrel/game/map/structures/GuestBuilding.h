@@ -21,9 +21,6 @@ public:
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     void deserialize(const quarlo::SavedRecord& record) override;
 
-protected:
-    void handOver(Rushed /*rushed*/) override {}
-
 private:
     void showGround() const;
 

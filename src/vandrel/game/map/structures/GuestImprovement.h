@@ -12,9 +12,6 @@ public:
     using Improvement::Improvement;
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
-
-protected:
-    void handOver(Rushed /*rushed*/) override {}
 };
 
 }  // namespace vandrel

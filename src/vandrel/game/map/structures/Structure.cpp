@@ -14,6 +14,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
 #include "vandrel/game/player/Player.h"
@@ -55,7 +56,9 @@ std::optional<UpgradeData> readUpgrade(const quarlo::SavedRecord& record) {
 }  // namespace
 
 Structure::Structure(std::shared_ptr<pelk::Layer> layer, std::shared_ptr<pelk::Layer> coloringLayer)
-    : MapObject(std::move(layer)), _coloringLayer(std::move(coloringLayer)) {}
+    : MapObject(std::move(layer)), _coloringLayer(std::move(coloringLayer)) {
+    getProp().setColorParent(&_shade);
+}
 
 Structure::~Structure() = default;
 
@@ -127,7 +130,8 @@ void Structure::finishConstructionTimer(Rushed rushed) {
     _constructionTimer = _constructionTimerStart = 0;
     endBubble(_constructionBubble);
     removeConstructionShader();
-    handOver(rushed);
+    // What a friend builds is the friend's own game's to finish.
+    if (!city().visited()) handOver(rushed);
 }
 
 void Structure::handOver(Rushed rushed) {
@@ -212,7 +216,7 @@ void Structure::fade(bool visible) { fadeTo(visible ? pelk::Color{} : pelk::Colo
 void Structure::fadeTo(pelk::Color color) {
     constexpr double seconds = 0.5;
     _fadeAction.stop();
-    _fadeAction = getProp().seekColor(color, seconds);
+    _fadeAction = _shade.seekColor(color, seconds);
 }
 
 // For developers

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "pelk/scene/Node.h"
 #include "pelk/time/Move.h"
 #include "quarlo/events/Event.h"
 #include "quarlo/localization/LocalizedString.h"
@@ -161,9 +162,9 @@ public:
 
 protected:
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getColoringLayer() const { return _coloringLayer; }
+    /// From now on it also takes the colour of this node.
+    void followColor(pelk::Node& tint) { _shade.setColorParent(&tint); }
     [[nodiscard]] virtual const char* getSelectSound() const { return SELECT_SOUND; }
-    /// What follows once the construction is over; nothing in a friend's city.
-    virtual void handOver(Rushed rushed);
     /// Half grey, also after the construction while an upgraded building waits for the player.
     void addConstructionShader() { showConstruction(true); }
     void removeConstructionShader() { showConstruction(false); }
@@ -175,6 +176,8 @@ private:
     void destroyFunCircle();
     void changeFun(int discs);
     void finishConstructionTimer(Rushed rushed);
+    /// What follows once the construction is over.
+    void handOver(Rushed rushed);
     void updateConstructionTimer(double seconds);
     void updateConstructionBubble();
 
@@ -199,6 +202,8 @@ private:
     std::vector<std::weak_ptr<quarlo::GameObject>> _objectsInProximity;
     std::vector<std::unique_ptr<pelk::Prop>> _entranceProps;
     bool _entrancesDisplayed = false;
+    /// How far it has faded. Tints are its own colour, so that neither undoes the other.
+    pelk::Node _shade;
     pelk::Move _fadeAction;
 };
 

@@ -9,7 +9,7 @@ protected:
 
     /// Once all moves have ended.
     static pelk::Color colorOf(const std::shared_ptr<Structure>& house) {
-        return house->getProp().getColor();
+        return house->getProp().getWorldColor();
     }
 };
 
@@ -36,6 +36,17 @@ TEST_F(Selection, DimsTheChosenHouseAndAllInFrontOfIt) {
         EXPECT_EQ(colorOf(right), c.right) << c.name;
         EXPECT_EQ(colorOf(beforeRight), c.beforeRight) << c.name;
     }
+}
+
+TEST_F(Selection, ShowsWhomADecorationHelpsAlsoInFrontOfIt) {
+    StructureRecord& tree = kind("tree", "improvement", {1, 1});
+    tree.funRadius = 3;
+    const auto chosen = place<Structure>("tree", {-10, 40});
+    const auto before = place("house", {-8, 38}), beside = place("house", {-12, 40});
+    getStructureSelector().select(chosen);
+    runFrames(60);
+    EXPECT_EQ(colorOf(beside), Building::reached);
+    EXPECT_EQ(colorOf(before), (pelk::Color{0, 0.5F, 0, 0.5F}));
 }
 
 TEST_F(Selection, TellsItsScreen) {
