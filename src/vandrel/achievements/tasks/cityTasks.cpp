@@ -13,8 +13,7 @@
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/street/Key.h"
 #include "vandrel/game/map/street/Protesters.h"
-#include "vandrel/game/map/street/ProtestersController.h"
-#include "vandrel/game/map/street/RoadworksController.h"
+#include "vandrel/game/map/street/TargetController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -274,16 +273,6 @@ private:
     std::map<std::weak_ptr<Structure>, int, std::owner_less<>> _influences;
 };
 
-/// The first of a kind in the streets; nothing while there is none.
-std::optional<Cell> findTarget(const std::string& kind) {
-    const auto cellOf = [](const auto& all) {
-        return all.empty() ? std::nullopt : std::optional(all.front()->getCellPos());
-    };
-    if (kind == "protesters") return cellOf(getProtestersController().getProtesters());
-    if (kind == "roadworks") return cellOf(getRoadworksController().getRoadworks());
-    return std::nullopt;
-}
-
 /// Counts taps on what covers a cell: a structure, or what stands in the street when the task begins.
 class TouchMapObjectAchievementTask : public CountingTask {
 public:
@@ -297,7 +286,9 @@ public:
     }
 
     void onStart() override {
-        if (_target) _cell = findTarget(*_target);
+        if (!_target) return;
+        const auto place = TargetController::getPosForTarget(*_target);
+        _cell = place ? std::optional(place->cell) : std::nullopt;
     }
 
 private:
