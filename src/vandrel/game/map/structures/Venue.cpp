@@ -3,10 +3,10 @@
 #include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/map/Map.h"
 #include "quarlo/serialization/append.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/particleEffects.h"
@@ -27,8 +27,8 @@ pelk::Vec2 roofOf(const Building& building) { return {0, 90.0 * building.getVert
 void showCollectedCoins(const Venue& venue, double coins) {
     const auto text = std::make_shared<quarlo::GameObject>(venue.getLayer());
     text->loadConfig("collection_text", tables().overlays.collectionText);
-    text->getProp().setLoc(venue.getMap()->getGeometry().getWorldPosFromCell(venue.getCellPos()) +
-                           roofOf(venue));
+    const quarlo::MapGeometry& geometry = getMapController().getMap().getGeometry();
+    text->getProp().setLoc(geometry.getWorldPosFromCell(venue.getCellPos()) + roofOf(venue));
     text->setPriority(venue.getPriority() + textStep);
     double length = 0;
     for (quarlo::SkeletonObject* skeleton : text->getRigSkeletons()) {
