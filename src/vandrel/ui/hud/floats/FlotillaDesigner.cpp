@@ -45,7 +45,6 @@ using enum Anchor;
 // Heights in units, counted from the screen's upper edge; the whole screen has 1536.
 constexpr double storeHeight = 931;
 constexpr double shelfTop = 156;
-constexpr pelk::Size cardSize{432, 528};
 constexpr double lineUpHeight = 413;
 /// The store's tabs cover so much of its left side.
 constexpr double tabsWidth = 384;
@@ -112,7 +111,7 @@ std::vector<UIDescription> layout() {
                        .list = ListSettings{.orientation = Orientation::vertical}}}},
         {.id = "shop_scroll",
          .position = {first + scaled(tabsWidth), scaled(shelfTop)},
-         .size = {window.width - first - scaled(tabsWidth), scaled(cardSize.height)},
+         .size = {window.width - first - scaled(tabsWidth), scaled(storeCardSize.height)},
          .depth = 20,
          .scroll = ScrollSettings{}},
         heading("float_store_text.json", 728,
@@ -210,11 +209,13 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
           .useOwned = [this](const SectionInventory::Item& item) { useOwned(item); },
           .hurry = [this](const SectionInventory::Item& item) { rush(item); }})),
       _shelf(view().getElementById<Scroll>("shop_scroll")),
-      _lineUp(view().getElementById<Scroll>("flotilla_scroll"), [this] { refresh(); }) {
+      _lineUp(view().getElementById<Scroll>("flotilla_scroll"), [this] { refreshLineUp(); }) {
     view().addElement(std::make_shared<SoundInView>());
     addTabs();
     _lineUp.onEnterShop = [this] { close(true); };
-    _lineUp.onSentHome = [this] { setTab(TABS::Inventory); };
+    _lineUp.onSentHome = [this] {
+        if (!setTab(TABS::Inventory)) refreshStore();
+    };
     onTap("start_parade", [this] { start(); });
     onTap("cancel", [this] { close(); });
     _shelf->onStartDraggingOut = [this](const auto&, const Scroll::Child& card) {
@@ -245,8 +246,7 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     _shelf->setScrollable(hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER));
     _shelf->setAdapter(_store);
     setTab(!_tab.empty() ? std::exchange(_tab, "") : firstTab);
-    _lineUp.refresh();
-    refreshButtonState();
+    refreshLineUp();
     gameLoops().addUIObject(*this);
     events().addEventHandler(*this, {FloatBuilt::name, LeavingCity::name, GiftedFloat::name});
 }
@@ -288,10 +288,14 @@ void FlotillaDesigner::refreshStore() {
     update(0);
 }
 
-void FlotillaDesigner::refresh() {
-    refreshStore();
+void FlotillaDesigner::refreshLineUp() {
     _lineUp.refresh();
     refreshButtonState();
+}
+
+void FlotillaDesigner::refresh() {
+    refreshStore();
+    refreshLineUp();
 }
 
 void FlotillaDesigner::update(double) {
@@ -321,7 +325,9 @@ void FlotillaDesigner::handleEvent(const Event& event) {
         _lineUp.reveal(gift->item);
         return refreshButtonState();
     }
-    refreshStore();
+    // A float is ready. The shelf stays where the player has scrolled it.
+    _store->refreshElements();
+    update(0);
 }
 
 // The store
@@ -361,10 +367,9 @@ void FlotillaDesigner::buyLastActiveItem() {
         buyFloat(id);
         const auto screen = waiting.lock();
         if (!screen || !isShowing()) return;
-        if (celebrates) animatePurchase(id, _store->animateItemBuyingAction());
         _store->updateKeyStates();
-        _lineUp.refresh();
-        refreshButtonState();
+        if (celebrates) animatePurchase(id, _store->animateItemBuyingAction());
+        refreshLineUp();
         update(0);
     };
     withCoins(price, buy, leavingForShop());
@@ -381,11 +386,11 @@ void FlotillaDesigner::animatePurchase(const std::string& floatId, pelk::Vec2 ca
             IconLoader::getFlotillaIcon(floatId, {.method = floatMethod, .scale = size}));
         _movingIcon->addElement(icon);
         view().addElement(_movingIcon);
-        _movingIcon->setWorldPosition(card +
-                                      pelk::Vec2{scaled(cardSize.width / 2), scaled(cardSize.height / 4)});
+        _movingIcon->setWorldPosition(
+            card + pelk::Vec2{scaled(storeCardSize.width / 2), scaled(storeSkeletonHeight / 4)});
         const double left = card.x - view().getWorldPosition().x;
-        _movingIcon->moveLoc({scaled(0.45 * cardSize.width) - left, 0}, flight, pelk::ease::linear);
-        icon->moveLoc({0, -scaled(0.65 * cardSize.height)}, flight, pelk::ease::in);
+        _movingIcon->moveLoc({scaled(0.45 * storeCardSize.width) - left, 0}, flight, pelk::ease::linear);
+        icon->moveLoc({0, -scaled(0.65 * storeSkeletonHeight)}, flight, pelk::ease::in);
         icon->seekScl({0.2, 0.2}, flight, pelk::ease::sharpOut);
         icon->seekColor({0, 0, 0, 0}, flight, pelk::ease::sharpOut);
         _purchase = pelk::performAfterDelay(flight, [this] { hideMovingIcon(); });

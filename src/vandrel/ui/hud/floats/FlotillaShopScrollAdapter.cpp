@@ -31,12 +31,9 @@ using namespace quarlo;
 
 const char* const keysTab = "keys";
 const char* const floatCard = "float";
-constexpr pelk::Size cardSize{432, 528};
-/// The skeleton reaches further down than the card.
-constexpr double skeletonHeight = 728;
 constexpr pelk::Size keySize{120, 105};
 /// Middle of the float's picture, from the card's upper left corner.
-constexpr pelk::Vec2 pictureMiddle{171, 134};
+constexpr pelk::Vec2 pictureMiddle{171, 120};
 /// Upper left corner of the bar that shows how far a float is built.
 constexpr pelk::Vec2 progressPlace{96, 214};
 constexpr pelk::Size progressSize{240, 20};
@@ -64,17 +61,17 @@ UIDescription layoutOf(const std::string& kind) {
         card = {.file = floatPictures + std::string("your_keys_item.json"),
                 .strings = {{"TITLE_YOUR_KEYS", tr("FLOTILLA_DESIGNER_YOUR_KEYS", "Your Keys")}}};
     }
-    return {.size = unpacker().unpack(floatMethod, pelk::Size{cardSize.width, skeletonHeight}),
-            .offset = {0, skeletonHeight},
+    return {.size = unpacker().unpack(floatMethod, pelk::Size{storeCardSize.width, storeSkeletonHeight}),
+            .offset = {0, storeSkeletonHeight},
             .method = floatMethod,
             .rig = rig(std::move(card))};
 }
 
 UIDescription coverOf(const char* name, std::map<std::string, LocalizedString> texts) {
     return {.id = name,
-            .size = unpacker().unpack(floatMethod, pelk::Size{cardSize.width, skeletonHeight}),
+            .size = unpacker().unpack(floatMethod, pelk::Size{storeCardSize.width, storeSkeletonHeight}),
             .depth = 50,
-            .offset = {0, skeletonHeight},
+            .offset = {0, storeSkeletonHeight},
             .method = floatMethod,
             .rig = rig({.file = std::string(floatPictures) + name + ".json", .strings = std::move(texts)})};
 }
@@ -115,7 +112,7 @@ void fillKeys(Rig& card) {
 bool FlotillaShopScrollAdapter::Entry::isBuilding() const { return item && item->isConstructing(); }
 
 double FlotillaShopScrollAdapter::getElementLength(std::size_t) const {
-    return unpacker().unpack(floatMethod, cardSize.width);
+    return unpacker().unpack(floatMethod, storeCardSize.width);
 }
 
 void FlotillaShopScrollAdapter::setElements(const std::vector<std::string>& floatIds) {

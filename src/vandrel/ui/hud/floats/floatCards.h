@@ -12,6 +12,9 @@ namespace vandrel {
 inline constexpr const char* floatMethod = "vertical_ui";
 /// The folder of their pictures and skeletons.
 inline constexpr const char* floatPictures = "ui/parade/flotilla_management/your_flotilla/";
+/// Of a card in the store. Its skeleton reaches further down.
+inline constexpr pelk::Size storeCardSize{432, 528};
+inline constexpr double storeSkeletonHeight = 728;
 
 /// Where a card shows what; the rest has the same names on all.
 struct FloatCardParts {

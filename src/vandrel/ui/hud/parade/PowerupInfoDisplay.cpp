@@ -30,6 +30,8 @@ constexpr double flightSeconds = 1.5, fadeSeconds = 1;
 /// The row comes while the picture is still on its way.
 constexpr double rowAfter = 0.5;
 constexpr double leavingSeconds = 0.5;
+/// Things on the street are drawn so far above their ground.
+constexpr pelk::Vec2 aboveGround{0, 50};
 
 double scaled(double length) { return unpacker().unpack("ui", length); }
 
@@ -143,11 +145,12 @@ pelk::Vec2 PowerupInfoDisplay::getListPos() const {
 
 void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
     const pelk::Layer& map = *getMapController().getMap().getObjectLayer();
-    const auto picture = UIFactory(_view->getLayer())
-                             .createUI({.size = {scaled(75), scaled(65)},
-                                        .depth = 1000,
-                                        .image = ImageSettings{.texture = info.icon}});
-    picture->setWorldPosition(_view->getLayer()->wndToWorld(map.worldToWnd(from)));
+    const pelk::Size size{scaled(75), scaled(65)};
+    const auto picture =
+        UIFactory(_view->getLayer())
+            .createUI({.size = size, .depth = 1000, .image = ImageSettings{.texture = info.icon}});
+    const pelk::Vec2 middle = _view->getLayer()->wndToWorld(map.worldToWnd(from + aboveGround));
+    picture->setWorldPosition(middle - pelk::Vec2{size.width / 2, size.height / 2});
     picture->show();
     picture->moveLoc(getListPos() - picture->getWorldPosition(), flightSeconds, pelk::ease::linear);
     picture->seekColor({0, 0, 0, 0}, fadeSeconds);

@@ -4,6 +4,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/hud/floats/FlotillaDesigner.h"
 #include "vandrel/ui/hud/floats/FlotillaLineUp.h"
 #include "vandrel/ui/hud/floats/FlotillaShopScrollAdapter.h"
 
@@ -119,6 +120,28 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
     runFrames(60);
     EXPECT_EQ(dragOut(), "hurry second") << "now the player means it";
     EXPECT_EQ(tap(), "use second") << "a float that is ready costs nothing";
+}
+
+TEST_F(FloatsToCome, LeaveTheStoreWhereItIs) {
+    for (const char* file : {"flotilla_main_buttons", "float_store_title", "float_store_text",
+                             "your_flotilla_title", "float_store_tab_active", "flotilla_shop_item_locked"}) {
+        write(std::string("ui/parade/flotilla_management/your_flotilla/") + file + ".json", empty);
+    }
+    struct Store : FlotillaDesigner {
+        using FlotillaDesigner::FlotillaDesigner, FlotillaDesigner::view;
+    };
+    const auto store = Screen::open<Store>(std::nullopt, FlotillaDesigner::TABS::Rides, [](auto) {});
+    const auto shelf = store->view().getElementById<quarlo::Scroll>("shop_scroll");
+    runFrames(2);
+    shelf->scrollToPosition(200);
+    ASSERT_EQ(shelf->getScrollPosition(), 200);
+
+    const auto item = sectionInventory().addItem("bikers_1");
+    item->startConstructionTimer(5);
+    item->completeConstruction();
+    runFrames(2);
+    EXPECT_EQ(shelf->getScrollPosition(), 200) << "while the player looks at others, one gets ready";
+    store->hide();
 }
 
 TEST_F(FloatsToCome, HaveABadgeOnceTheyAreReady) {
