@@ -63,17 +63,24 @@ void readPlaces(const Json& json, BookMission& mission) {
         });
 }
 
+/// Without speed a parade would stand for ever.
+void readFactor(const Json& json, const char* key, double& factor) {
+    const std::optional<double> sent = pelk::readNumber(json, key);
+    if (sent && *sent > 0) factor = *sent;
+}
+
 void readRules(const Json& json, BookMission& mission) {
     mission.wordToCapture = pelk::readText(json, "word_to_capture").value_or("");
     mission.time = pelk::readNumber(json, "time");
     mission.disabledDynamicRoadblocks = pelk::readBool(json, "disabled_dynamic_roadblocks").value_or(false);
-    mission.speedMultiplier = pelk::readNumber(json, "speed_multiplier").value_or(mission.speedMultiplier);
-    mission.zoomMultiplier = pelk::readNumber(json, "zoom_multiplier").value_or(mission.zoomMultiplier);
+    readFactor(json, "speed_multiplier", mission.speedMultiplier);
+    readFactor(json, "zoom_multiplier", mission.zoomMultiplier);
     mission.numMinSections = pelk::readInt(json, "num_min_sections").value_or(mission.numMinSections);
     mission.numMaxSections = pelk::readInt(json, "num_max_sections").value_or(mission.numMaxSections);
 
     if (const Json* start = pelk::findMember(json, "force_position")) {
-        if (const auto n = readNumbers(*start, 3)) mission.forcePosition = {{(*n)[0], (*n)[1]}, (*n)[2]};
+        const auto n = readNumbers(*start, 3);
+        if (n && (*n)[2] >= 1 && (*n)[2] <= 4) mission.forcePosition = {{(*n)[0], (*n)[1]}, (*n)[2]};
     }
     const Json* floats = pelk::findMember(json, "required_sections");
     if (!floats || !floats->is_object()) return;

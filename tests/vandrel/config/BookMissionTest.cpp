@@ -48,5 +48,14 @@ TEST(BookMission, KeepsWhatIsGoodInAMission) {
     EXPECT_FALSE(readBookMission("stars"));
 }
 
+TEST(BookMission, ItsNumbersNeverStopAParade) {
+    const auto mission =
+        readBookMission(R"({"force_position": [8, 175, 7], "speed_multiplier": 0, "zoom_multiplier": -1.5})");
+    ASSERT_TRUE(mission);
+    EXPECT_FALSE(mission->forcePosition) << "there are four ways";
+    EXPECT_EQ(mission->speedMultiplier, 1);
+    EXPECT_EQ(mission->zoomMultiplier, 1);
+}
+
 }  // namespace
 }  // namespace vandrel

@@ -92,7 +92,8 @@ void read(const SavedRecord& record, const char* key, std::optional<Player::Para
     Player::ParadeLaunch last;
     const bool isWhole =
         saved.read("x", last.cell.x) && saved.read("y", last.cell.y) && saved.read("dir", last.direction);
-    launch = isWhole ? std::optional(last) : std::nullopt;
+    const bool isWay = last.direction >= 1 && last.direction <= 4;
+    launch = isWhole && isWay ? std::optional(last) : std::nullopt;
 }
 
 void write(Json& record, const char* key, const Player::AppRateInfo& info) {

@@ -166,11 +166,13 @@ TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
                                                   {"level", 0},
                                                   {"builders", 99},
                                                   {"maxBuilders", 4},
-                                                  {"keys", 7}});
+                                                  {"keys", 7},
+                                                  {"lastParadeLaunch", {{"x", 4}, {"y", 178}, {"dir", 9}}}});
     EXPECT_EQ(odd->getWallet().getCoins(), tables().player.startCoins);
     EXPECT_EQ(odd->getWallet().getPremium(), 0);
     EXPECT_EQ(odd->getLevel(), 1);
     EXPECT_EQ(odd->getCrew().getBuilders().free, 4);
+    EXPECT_FALSE(odd->getLastParadeLaunch()) << "no street leads there";
 }
 
 TEST_F(PlayerTest, AFriendsCityWaitsADayForTheNextParade) {

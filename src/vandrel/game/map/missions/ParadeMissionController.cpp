@@ -26,7 +26,7 @@ pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
     pelk::Json& cities = getPlayer().getMissionData();
     if (!cities.is_object()) cities = pelk::Json::object();
     pelk::Json& entry = cities[city];
-    if (!entry.is_object() || !pelk::readNumber(entry, "mission_index")) {
+    if (pelk::readInt(entry, "mission_index").value_or(0) < FIRST_MISSION) {
         entry = {{"mission_index", FIRST_MISSION}, {"progress", pelk::Json::object()}};
     }
     return entry;
@@ -37,15 +37,15 @@ void ParadeMissionController::loadMissionFromUserID() {
         return;
     _current.userId = getPlayer().getGuestId().value_or("self");
     const pelk::Json& entry = entryOf(_current.userId);
-    const auto number = static_cast<std::size_t>(pelk::readNumber(entry, "mission_index").value_or(0));
+    const auto number = pelk::readInt(entry, "mission_index").value_or(FIRST_MISSION);
     const auto& missions = tables().paradeMissions;
-    if (number < 1 || number > missions.size())
+    if (number > static_cast<int>(missions.size()))
         return logger.debug("mission config has no more parade missions");
-    const ParadeMissionRecord& record = missions[number - 1];
+    const ParadeMissionRecord& record = missions[static_cast<std::size_t>(number - 1)];
     if (!matchesRequirements(record)) return;
 
     logger.debug("Parade mission", number, "of", _current.userId);
-    _current.mission = std::make_shared<ParadeMission>(static_cast<int>(number), record);
+    _current.mission = std::make_shared<ParadeMission>(number, record);
     _current.mission->prepare(entry.value("progress", pelk::Json::object()));
     quarlo::events().fire(GameEvents::NEW_MISSION);
 }

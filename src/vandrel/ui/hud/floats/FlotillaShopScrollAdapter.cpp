@@ -131,7 +131,10 @@ void FlotillaShopScrollAdapter::setElements(const std::vector<std::string>& floa
 void FlotillaShopScrollAdapter::setElements(std::vector<SectionInventory::Item> items) {
     std::ranges::stable_sort(items, std::ranges::greater(), &SectionItem::getConstructionTimer);
     std::vector<Entry> entries;
-    for (auto& item : items) entries.push_back({item->getId(), item});
+    for (auto& item : items) {
+        // The save of a newer game may hold floats that this one doesn't know.
+        if (tables().floats.find(item->getId())) entries.push_back({item->getId(), item});
+    }
     entries.push_back({});
     show(std::move(entries));
     _settling = pelk::performAfterDelay(settlingSeconds, [] {});

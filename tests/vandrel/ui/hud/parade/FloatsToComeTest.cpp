@@ -141,6 +141,12 @@ TEST_F(FloatsToCome, LeaveTheStoreWhereItIs) {
     item->completeConstruction();
     runFrames(2);
     EXPECT_EQ(shelf->getScrollPosition(), 200) << "while the player looks at others, one gets ready";
+
+    sectionInventory().addItem("steam_organ_1")->startConstructionTimer(50);
+    store->setTab(FlotillaDesigner::TABS::Inventory);
+    runFrames(2);
+    ASSERT_FALSE(shelf->getElements().empty());
+    EXPECT_EQ(shelf->getElements().front()->getId(), "bikers_1") << "a newer game has sold the other one";
     store->hide();
 }
 
