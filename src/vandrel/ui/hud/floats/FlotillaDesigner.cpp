@@ -355,6 +355,7 @@ void FlotillaDesigner::buyLastActiveItem() {
     const std::string id = _store->getChosen();
     if (id.empty()) return;
     if (const auto refusal = whyNotBuyFloat(id)) {
+        _store->choose("");
         if (*refusal == FloatRefusal::building) tellLocked();
         if (*refusal == FloatRefusal::keys) explainOrTell(EVENTS::NotEnoughKeys, tellNoKeys);
         return;
@@ -362,6 +363,7 @@ void FlotillaDesigner::buyLastActiveItem() {
     const double price = getFullPrice(tables().floats, id);
     // Who had to buy coins first has seen something else meanwhile.
     const bool celebrates = wallet().hasCoins(price);
+    if (!celebrates) _store->choose("");
     const auto buy = [this, id, celebrates, waiting = weak_from_this()] {
         if (whyNotBuyFloat(id)) return;  // the keys have gone elsewhere meanwhile
         buyFloat(id);

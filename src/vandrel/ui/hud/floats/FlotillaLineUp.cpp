@@ -135,8 +135,10 @@ void FlotillaLineUp::addPlaces() {
     const int free =
         sectionInventory().getUnlockedFloatCount() - static_cast<int>(_cards.size() + _gifts.size());
     for (int i = 0; i < free; ++i) {
-        _places.push_back(UIFactory().createUI(
-            place("empty", "add_more", {{"ADD_MORE", tr("FLOTILLA_DESIGNER_ADD_MORE", "Add more")}})));
+        UIDescription empty =
+            place("empty", "add_more", {{"ADD_MORE", tr("FLOTILLA_DESIGNER_ADD_MORE", "Add more")}});
+        empty.rig->highlighting.clear();  // a tap there does nothing
+        _places.push_back(UIFactory().createUI(std::move(empty)));
         _row->addElement(_places.back());
     }
     addPlaceForSale();
