@@ -63,16 +63,24 @@ TEST_F(ClubsTest, AClubAndItsBillboardComeTogetherWheneverTheGameIsKilled) {
         std::function<bool()> untilKilled;
         std::size_t clubs;
     };
+    std::size_t clubCount = 0;
+    play();
+    OtherPlayer witness(townhall->url(), "witness");
+    ASSERT_TRUE(until([&] { return witness.hasHeard("loggedIn"); }));
+    // Although this game has not heard of it.
+    const auto doesServerKnowIt = [&] {
+        witness.heard.erase("userDetails");
+        witness.say("getUserDetails", {{"userid", credentials().getUserId()}});
+        return until([&] { return witness.hasHeard("userDetails"); }) &&
+               witness.heard["userDetails"]["clubs"].size() > clubCount;
+    };
     const auto isFounded = [] { return !memberships().getClubs().empty(); };
     const Case cases[] = {
         {"before it is saved", "", [] { return true; }, 0},
         {"after the answer", "", isFounded, 1},
-        {"the answer is lost", "drop clubCreated",
-         [this] { return until([frames = 0]() mutable { return ++frames > 300; }); }, 1},
+        {"the answer is lost", "drop clubCreated", doesServerKnowIt, 1},
         {"the server says no", "refuse createClub TooMany", [this] { return isTold("No new club"); }, 0},
     };
-    std::size_t clubCount = 0;
-    play();
     for (const Case& c : cases) {
         if (!c.trouble.empty()) townhall->wish(c.trouble);
         const std::size_t before = memberships().getClubs().size();

@@ -27,11 +27,13 @@ protected:
     }
 
     void delayServersNextAnswer(double seconds) {
-        const double time = std::floor(static_cast<double>(std::time(nullptr)) + seconds);
+        const double time = noon + seconds;
         townhall->wish("replace currentTime {\"date_ts\":" + std::to_string(static_cast<long long>(time)) +
                        "}");
     }
 
+    /// So that no midnight passes between two starts.
+    const double noon = std::floor(static_cast<double>(std::time(nullptr)) / day) * day + day / 2;
     int offered = 0, heard = 0;
     Then claim;
 };

@@ -18,11 +18,11 @@ constexpr const char* nobody = "ws://127.0.0.1:1";
 TEST_F(LoginTest, OnlyTheFirstLaunchNeedsTheServer) {
     framework.config.game.server.url = nobody;
     launch();
-    ASSERT_TRUE(isTold("Could not connect"));
+    ASSERT_TRUE(isTold("Could not connect", hurried));
     EXPECT_FALSE(cityLoader().isCityLoaded());
     EXPECT_FALSE(SaveFile::exists());
     press(1);
-    ASSERT_TRUE(isTold("Could not connect")) << "trying again fails as well";
+    ASSERT_TRUE(isTold("Could not connect", hurried)) << "trying again fails as well";
 
     framework.config.game.server.url = townhall->url();
     press(1);

@@ -64,6 +64,7 @@ TEST_F(NetworksTest, ACityIsLoadedOnceItIsClearWhoseItIsOrAfterSeconds) {
     EXPECT_FALSE(cityLoader().isCityLoaded()) << "while the player chooses";
     keepLocal();
     ASSERT_TRUE(plays());
+    ASSERT_TRUE(isAllAnswered()) << "the network's user belongs to this account now";
     kill();
 
     townhall->wish("drop connectedSocnet 1");
@@ -127,7 +128,7 @@ TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {
     launch();
     ASSERT_TRUE(plays());
     runFrames(30, 1);
-    ASSERT_TRUE(SaveFile::exists());
+    ASSERT_TRUE(until([] { return SaveFile::exists(); }));
     getsItsCity();
 }
 

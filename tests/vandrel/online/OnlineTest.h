@@ -55,7 +55,8 @@ protected:
 
     template <class Condition>
     [[nodiscard]] bool until(Condition condition, double secondsPerFrame = 0.001) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        // Other programs may need the machine, too.
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         // A condition that does something does it once.
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end) return false;
@@ -79,8 +80,9 @@ protected:
     [[nodiscard]] bool isAsked() {
         return until([this] { return choice.has_value(); });
     }
-    [[nodiscard]] bool isTold(const std::string& title) {
-        return until([&] { return message && message->title.get() == title; }, hurried);
+    /// Hurry only where the game tells it after a while: else it may tell that no answer came in time.
+    [[nodiscard]] bool isTold(const std::string& title, double secondsPerFrame = 0.001) {
+        return until([&] { return message && message->title.get() == title; }, secondsPerFrame);
     }
     void press(std::size_t button) {
         const Message shown = *std::exchange(message, std::nullopt);

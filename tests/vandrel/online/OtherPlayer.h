@@ -14,9 +14,10 @@ namespace vandrel {
 class OtherPlayer {
 public:
     OtherPlayer(const std::string& url, const std::string& device) : _socket(url, 10) {
-        for (const char* event : {"credentials", "loggedIn", "error", "openedChat", "chatMessage",
-                                  "chatMessages", "clubCreated", "clubJoined", "clubLeft", "clubsData",
-                                  "groupChatJoined", "groupChatMessage", "notificationPosted"}) {
+        for (const char* event :
+             {"credentials", "loggedIn", "error", "openedChat", "chatMessage", "chatMessages", "clubCreated",
+              "clubJoined", "clubLeft", "clubsData", "groupChatJoined", "groupChatMessage",
+              "notificationPosted", "userDetails"}) {
             _socket.on(event, [this, event](pelk::Json value) {
                 if (std::string(event) == "credentials") {
                     userId = value["userid"];
