@@ -19,7 +19,6 @@ RigSettings panelOf(const Club& club) {
     return {.file = "ui/friends/chat/club_chat_window.json",
             .strings = {{"FRIENDS_NAME", club.name},
                         {"MEMBER_COUNT", membersOf(club)},
-                        {"TYPE_HERE", tr("FRIENDS_CLUBS_CHAT_TYPE_HERE", "Type here")},
                         {"GIFT", tr("FRIENDS_CLUBS_CHAT_INFO_BUTTON", "Info")}},
             .lineSpacing = {{"TYPE_HERE", -16}},
             .highlighting = {{.tappable = {"icon_gift"},

@@ -57,13 +57,15 @@ void placeBillboard(int style, const PlacementMessages& messages, std::function<
     const std::vector<std::string>& skins = tables().social.billboards.variants;
     BuildController& build = buildController();
     if (skins.empty() || !build.startBuying(skins.front(), {.skin = billboardSkin(style)})) return;
-    build.setOnBuyCallback([onPlaced = std::move(onPlaced),
-                            before = build.getOnBuyCallback()](const std::shared_ptr<Structure>& placed) {
-        buildController().setOnBuyCallback(before);
-        getStructureSelector().deselect();
-        if (const auto billboard = std::dynamic_pointer_cast<Billboard>(placed)) onPlaced(*billboard);
-    });
-    build.setOnCancelCallback([reminder = messages.reminder] {
+    const auto giveBack = [before = build.getOnBuyCallback()] { buildController().setOnBuyCallback(before); };
+    build.setOnBuyCallback(
+        [onPlaced = std::move(onPlaced), giveBack](const std::shared_ptr<Structure>& placed) {
+            giveBack();
+            getStructureSelector().deselect();
+            if (const auto billboard = std::dynamic_pointer_cast<Billboard>(placed)) onPlaced(*billboard);
+        });
+    build.setOnCancelCallback([reminder = messages.reminder, giveBack] {
+        giveBack();
         getStructureSelector().deselect();
         tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"), reminder);
     });
