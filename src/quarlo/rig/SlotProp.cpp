@@ -196,8 +196,11 @@ void SlotProp::follow(const pelk::SkeletonPose& pose, double seconds) {
     _onTheWay.clear();
     const pelk::SkeletonPose::PlacedBone& bone = pose.boneOf(_slot);
     moveTo(_bone, {bone.x, bone.y}, bone.rotation, {bone.scaleX, -bone.scaleY}, seconds);
-    moveTo(_place, {_attachment.x, -_attachment.y}, -_attachment.rotation,
-           {_attachment.scaleX, _attachment.scaleY}, seconds);
+    pelk::Vec2 place{_attachment.x, -_attachment.y};
+    // Letters are sharp on whole units only.
+    if (_textBox) place = {std::floor(place.x), std::floor(place.y)};
+    moveTo(_place, place, -_attachment.rotation, {_attachment.scaleX, _attachment.scaleY},
+           _textBox ? 0 : seconds);
     // Guests come with a place of their own, which means nothing here.
     if (_guest) {
         const pelk::Vec2 middle = _guest->middleInSlot(), scale = _prop->getScl();

@@ -196,6 +196,18 @@ TEST_F(Scrolls, LetAChildBeDraggedOut) {
     EXPECT_EQ(position(), 0);
 }
 
+TEST_F(Scrolls, TakeAChildToAnotherPlaceThatWasNearlyDraggedOut) {
+    openRow("abcde", {.reorderable = true});
+    row().onStartDraggingOut = [](const std::shared_ptr<Touch>&, const Scroll::Child&) { FAIL(); };
+    down(100, 110);
+    moveTo(140, 180, 20);
+    moveTo(140, 120, 10);
+    moveTo(230, 120, 10);
+    lift();
+    EXPECT_EQ(order(), "bacde");
+    EXPECT_EQ(position(), 0);
+}
+
 /// Rows of two heights, made of boxes.
 class Messages : public ListDataAdapter {
 public:

@@ -395,6 +395,7 @@ void Scroll::followFinger() {
 
 Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
     const bool canDragOut = onStartDraggingOut && std::abs(way.y) > DELTA_START_DRAG_OUT;
+    const bool isHeld = _settings.reorderable && _touch->getElapsedTime() >= _settings.reorderEnableTime;
     switch (_gesture) {
         case Gesture::draggedOut:
         case Gesture::reordering:
@@ -402,12 +403,14 @@ Scroll::Gesture Scroll::decide(pelk::Vec2 way) const {
         case Gesture::scrolling:
             return canDragOut ? Gesture::draggingOut : Gesture::scrolling;
         case Gesture::draggingOut:
+            // Who brings a child back wants another place for it.
+            if (!canDragOut && isHeld) return Gesture::reordering;
+            break;
         case Gesture::undecided:
             break;
     }
     if (canDragOut) return Gesture::draggingOut;
     if (std::abs(way.x) > DELTA_START_SCROLL) return Gesture::scrolling;
-    const bool isHeld = _settings.reorderable && _touch->getElapsedTime() >= _settings.reorderEnableTime;
     return isHeld ? Gesture::reordering : Gesture::undecided;
 }
 

@@ -139,7 +139,7 @@ TreasureShelf::Card TreasureShelf::makeCard(const StoreProduct& product, const S
                     .sale = product.labelSale,
                     .amount = product.amount},
                    offer.oldPrice.empty() ? "iap_item_premium_currency" : "discount");
-    card->onTap("market_shop_item", [id = product.id] { buyForMoney(id); });
+    onPayingTap(*card, "market_shop_item", [id = product.id] { buyForMoney(id); });
     return card;
 }
 

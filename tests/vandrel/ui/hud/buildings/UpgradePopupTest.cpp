@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/buildings/UpgradePopup.h"
 
+#include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/ui/GameScreensTest.h"
@@ -45,6 +46,36 @@ TEST_F(UpgradePopupTest, CardsOfUpgradesAlsoShowWithoutAList) {
     card->show();
     EXPECT_TRUE(card->isShowing());
     EXPECT_EQ(card->getLayer(), layer);
+}
+
+TEST_F(UpgradePopupTest, AFingerThatMovesTheCardsBuysNoUpgrade) {
+    write("ui/popups/building_upgrade_item.json", R"({
+        "bones": [{"name": "root"}],
+        "slots": [{"name": "market_shop_item", "bone": "root", "attachment": "card"}],
+        "skins": {"default": {"market_shop_item": {"card": {"name": "green", "width": 500, "height": 400}}}},
+        "animations": {"show": {}, "idle": {}, "show_alone": {}, "idle_alone": {}}})");
+    int chosen = 0;
+    const auto cards = std::make_shared<UpgradePopupAdapter>([&](const UpgradeData&) { ++chosen; });
+    cards->setElements(std::vector<UpgradeData>(20, {.upgrade = "balloon_stand_decor"}));
+    getPopupController().push(quarlo::UIFactory().createUI(
+        {.size = {400, 300},
+         .children = {{.size = {400, 300}, .scroll = quarlo::ScrollSettings{.adapter = cards}}}}));
+    runFrames(30);
+
+    const auto touch = [&](Touch::Type phase, double x) {
+        framework.touchInputService.onTouch({.phase = phase, .finger = 0, .position = {x, 40}});
+        runFrames(1);
+    };
+    touch(Touch::Type::down, 200);
+    touch(Touch::Type::move, 160);
+    touch(Touch::Type::up, 160);
+    EXPECT_EQ(chosen, 0) << "it moved them";
+    runFrames(1);
+    tap(200, 40);
+    EXPECT_EQ(chosen, 0) << "it stopped them";
+    runFrames(60);
+    tap(200, 40);
+    EXPECT_EQ(chosen, 1);
 }
 
 }  // namespace
