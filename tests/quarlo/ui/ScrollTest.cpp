@@ -126,7 +126,7 @@ TEST_F(Scrolls, TellTheirChildrenOfLiftsAlone) {
     moveTo(100, 150, 5);
     lift();
     EXPECT_EQ(position(), 0);
-    EXPECT_EQ(taps, "a$") << "wherever the finger is lifted";
+    EXPECT_EQ(taps, "a") << "wherever the finger is lifted";
 }
 
 TEST_F(Scrolls, StopUnderAFingerWhichThenPaysNothing) {

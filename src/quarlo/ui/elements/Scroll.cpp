@@ -321,7 +321,12 @@ bool Scroll::handleTouch(const std::shared_ptr<Touch>& touch) {
 
     const auto keptAlive = shared_from_this();
     const bool isLift = touch->getType() == Touch::Type::up;
-    if (!_scrollable) return !isLift || passToContent(touch);
+    if (!_scrollable) {
+        // Whoever tries to move it wants to pay for nothing, either.
+        const pelk::Vec2 way = touch->getScreenPosition() - touch->getInitialPosition();
+        if (std::abs(isHorizontal() ? way.x : way.y) > DELTA_START_SCROLL) touch->canClick = false;
+        return !isLift || passToContent(touch);
+    }
     if (!isTouchInside(*touch) || !isTouchable()) return passToContent(touch);
     if (touch->getType() == Touch::Type::down) return startGesture(touch);
     if (isLift && touch == _touch) tapContent(touch);
