@@ -71,7 +71,6 @@ void AchievementService::clear() {
     _currentQuests.clear();
     _completedQuests.clear();
     _completedAchievements.clear();
-    _lastRemoval.reset();
 }
 
 void AchievementService::initConfig(const QuestTable& table) {

@@ -39,7 +39,7 @@ static void readFields(TableRow& row, QuestTables& tables) {
                  {"highscoresEnabledId", tables.highscoresEnabledId},
                  {"storeUnlockFtueId", tables.storeUnlockFtueId},
                  {"chatOpenedFtueId", tables.chatOpenedFtueId},
-                 {"quests", tables.quests}});
+                 {"achievements", tables.quests}});
 }
 
 /// The quests of the tutorial stand in a file of their own. Whoever plays without it begins with them

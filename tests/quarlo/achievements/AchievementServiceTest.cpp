@@ -48,6 +48,13 @@ QuestRecord quest(const std::string& id, double priority = 0) {
     return {.id = id, .priority = priority, .levels = {{.task = waitFor(id), .reward = pay()}}};
 }
 
+/// Lets a quest be given in summer alone.
+struct Season : AchievementRequirement {
+    explicit Season(const bool& isSummer) : isSummer(isSummer) {}
+    [[nodiscard]] bool meetsRequirements() const override { return isSummer; }
+    const bool& isSummer;
+};
+
 class Quests : public FrameworkTest {
 protected:
     Quests() {
@@ -58,23 +65,32 @@ protected:
             return Events::Then::listenOn;
         });
     }
-    static void fill(AchievementService& service) {
+    void fill(AchievementService& service) {
         addFrameworkKinds(service);
         service.rewards.add<Pay>("pay");
         service.tasks.add<Step>("step");
+        service.requirements.add("summer",
+                                 [this](const Json&) { return std::make_shared<Season>(isSummer); });
     }
     void begin(const QuestTable& table) {
         service->initConfig(table);
         service->start();
     }
-    /// What is on the disk, read by a game that has just been started.
-    void restart(const QuestTable& table) {
+    Json save() {
         Serializer serializer;
         serializer.setSerializationTable({{"achievements", service.get()}});
-        const Json saved = serializer.serialize();
+        return serializer.serialize();
+    }
+    /// What is on the disk, read by a game that has just been started.
+    void restart(const QuestTable& table) {
+        const Json saved = save();
         service.reset();
         service = std::make_unique<AchievementService>();
         fill(*service);
+        load(table, saved);
+    }
+    void load(const QuestTable& table, const Json& saved) {
+        service->stop();
         service->initConfig(table);
         Deserializer deserializer;
         deserializer.setFillTable({service.get()});
@@ -90,6 +106,7 @@ protected:
 
     std::unique_ptr<AchievementService> service = std::make_unique<AchievementService>();
     int payments = 0;
+    bool isSummer = false;
 };
 
 TEST_F(Quests, TheNextTakesThePlaceOfAClaimedOne) {
@@ -118,6 +135,18 @@ TEST_F(Quests, AnEmptyPlaceIsFilledWhenAQuestIsAllowed) {
     events().fire("a");
     claim("a");
     EXPECT_EQ(current(), "lateb");
+}
+
+TEST_F(Quests, ALateQuestTakesThePlaceThatStayedEmpty) {
+    QuestTable table{.quests = {quest("a", 9), quest("b", 8), quest("swim")}};
+    table.quests[2].requirement = {{"id", "summer"}};
+    begin(table);
+    events().fire("a");
+    claim("a");
+    EXPECT_EQ(current(), "b");
+    isSummer = true;
+    load(table, save());
+    EXPECT_EQ(current(), "swimb");
 }
 
 TEST_F(Quests, AClaimPaysOnce) {
@@ -235,13 +264,6 @@ TEST_F(Quests, TellAScreenAllThatItShows) {
 }
 
 TEST_F(Quests, FreePlacesAreFilledInTime) {
-    struct Season : AchievementRequirement {
-        explicit Season(const bool& isOpen) : isOpen(isOpen) {}
-        bool meetsRequirements() const override { return isOpen; }
-        const bool& isOpen;
-    };
-    bool isSummer = false;
-    service->requirements.add("summer", [&](const Json&) { return std::make_shared<Season>(isSummer); });
     QuestTable table{.checkQuestsTimer = 5, .quests = {quest("swim")}};
     table.quests.front().requirement = {{"id", "summer"}};
     begin(table);

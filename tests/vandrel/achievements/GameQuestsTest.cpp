@@ -437,6 +437,17 @@ TEST_F(GameQuests, StandInTheNetworksListsOnceTheyAreCompleted) {
     EXPECT_NE(told.front().find("login_to_facebook"), std::string::npos) << told.front();
 }
 
+TEST_F(GameQuests, RememberThatAStepIsBehindThePlayer) {
+    const Json pages{{"id", "cycle_through_ftue"}, {"tutorial", {{{"rig", "ftue_button_popup"}}}}};
+    // Once a number stood there.
+    for (const Json& saved : {Json(true), Json(1), Json(false)}) {
+        const auto step = service.tasks.create(pages);
+        step->deserialize({{"cycled_through", saved}});
+        EXPECT_EQ(step->isDone(), saved != false) << saved;
+        EXPECT_EQ(step->serialize()["cycled_through"], saved != false) << saved;
+    }
+}
+
 TEST_F(GameQuests, PayCoinsAndGems) {
     const double coins = wallet().getCoins(), gems = wallet().getPremium();
     service.rewards.create({{"id", "generic"}, {"coins", 600}, {"gems", 2}})->claim();

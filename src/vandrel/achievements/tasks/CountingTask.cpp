@@ -13,8 +13,14 @@ void CountingTask::handleEvent(const quarlo::Event& event) {
     if (isIt(_counting.event.name)) _count += quarlo::rounded(worthOf(event));
 }
 
+quarlo::Json CountingTask::serialize() const {
+    if (_counting.isFlag) return {{_counting.savedAs, _count > 0}};
+    return {{_counting.savedAs, _count}};
+}
+
 void CountingTask::deserialize(const quarlo::Json& record) {
-    _count = pelk::readNumber(record, _counting.savedAs).value_or(0);
+    const bool hasHappened = pelk::readBool(record, _counting.savedAs).value_or(false);
+    _count = pelk::readNumber(record, _counting.savedAs).value_or(hasHappened ? 1 : 0);
 }
 
 }  // namespace vandrel

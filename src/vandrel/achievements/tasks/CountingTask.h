@@ -36,6 +36,8 @@ struct Counting {
     double required = 1;
     /// Where the saved record keeps the count.
     std::string savedAs = "count";
+    /// Whether the record says only that it has happened.
+    bool isFlag = false;
     /// Events that begin the count anew, such as a parade's start for what has to be done within one parade.
     std::vector<std::string> resetBy{};
     /// Whether they also undo a task that is done: in a group it hears events until the others are, too.
@@ -51,7 +53,7 @@ public:
         return quarlo::QuestProgress::of(_count, _counting.required);
     }
     void handleEvent(const quarlo::Event& event) override;
-    [[nodiscard]] quarlo::Json serialize() const override { return {{_counting.savedAs, _count}}; }
+    [[nodiscard]] quarlo::Json serialize() const override;
     void deserialize(const quarlo::Json& record) override;
 
 protected:

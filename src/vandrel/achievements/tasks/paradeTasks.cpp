@@ -103,7 +103,8 @@ quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
     return std::make_shared<CountingTask>(Counting{
         .event =
             counted<FlotillaMoved>([target](const FlotillaMoved& moved) { return moved.head == target; }),
-        .savedAs = "reached_position"});
+        .savedAs = "reached_position",
+        .isFlag = true});
 }
 
 /// Counts the cells of the planned route.
@@ -151,7 +152,7 @@ void addParadeTasks(AchievementTaskFactory& kinds) {
     kinds.add<LaunchParadeAchievementTask>("launch_parade");
     kinds.add("change_parade_direction", [](const Json&) {
         return std::make_shared<CountingTask>(
-            Counting{.event = ChangedDirection::name, .savedAs = "changed_direction"});
+            Counting{.event = ChangedDirection::name, .savedAs = "changed_direction", .isFlag = true});
     });
     kinds.add("reach_flotilla_position", reachFlotillaPosition);
     kinds.add<RunParadeDistanceTask>("run_parade_distance");

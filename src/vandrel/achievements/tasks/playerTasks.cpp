@@ -25,7 +25,7 @@ AchievementTaskFactory::Make counts(const char* event, const char* savedAs, cons
 /// A kind of task that is done when `event` happens once.
 AchievementTaskFactory::Make waitsFor(const char* event, const char* savedAs) {
     return [=](const Json&) {
-        return std::make_shared<CountingTask>(Counting{.event = event, .savedAs = savedAs});
+        return std::make_shared<CountingTask>(Counting{.event = event, .savedAs = savedAs, .isFlag = true});
     };
 }
 
@@ -96,7 +96,8 @@ private:
 class AskToConnectSocialTask : public CountingTask {
 public:
     explicit AskToConnectSocialTask(const Json&)
-        : CountingTask({.event = GameEvents::CONNECTED_TO_SOCIAL, .savedAs = "cycledThrough"}) {}
+        : CountingTask(
+              {.event = GameEvents::CONNECTED_TO_SOCIAL, .savedAs = "cycledThrough", .isFlag = true}) {}
     void onStart() override { screens().askToConnectSocial(); }
 };
 
@@ -119,7 +120,7 @@ public:
 class CycleThroughTutorialTask : public CountingTask {
 public:
     explicit CycleThroughTutorialTask(const Json& settings)
-        : CountingTask({.event = CycledThroughText::name, .savedAs = "cycled_through"}) {
+        : CountingTask({.event = CycledThroughText::name, .savedAs = "cycled_through", .isFlag = true}) {
         const Json* steps = pelk::findMember(settings, "tutorial");
         if (!steps || !steps->is_array()) throw quarlo::BadQuest("cycle_through_ftue needs a tutorial");
         _hasTexts = std::ranges::any_of(*steps, [](const Json& step) {

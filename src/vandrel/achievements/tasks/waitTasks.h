@@ -12,14 +12,16 @@ namespace vandrel {
 class WaitForProtestersTask : public CountingTask {
 public:
     WaitForProtestersTask()
-        : CountingTask({.event = Protesters::EVENTS::Appeared, .savedAs = "protestersAppeared"}) {}
+        : CountingTask(
+              {.event = Protesters::EVENTS::Appeared, .savedAs = "protestersAppeared", .isFlag = true}) {}
 };
 
 /// Done when workers have closed a street.
 class WaitForRoadworksTask : public CountingTask {
 public:
     WaitForRoadworksTask()
-        : CountingTask({.event = Roadworks::EVENTS::Appeared, .savedAs = "roadworksAppeared"}) {}
+        : CountingTask(
+              {.event = Roadworks::EVENTS::Appeared, .savedAs = "roadworksAppeared", .isFlag = true}) {}
 };
 
 }  // namespace vandrel
