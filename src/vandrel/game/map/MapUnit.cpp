@@ -2,6 +2,7 @@
 
 #include "vandrel/game/map/StructureMap.h"
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 #include <numbers>
@@ -30,9 +31,9 @@ void MapUnit::updateZOrder() {
     if (!priority) return;
     _cellPriority = priority;
     const double height = place.y - _map.getGeometry().getWorldPosFromCell(cell).y;
-    // Who passes behind a tree must not be seen in its crown.
+    // Who passes behind a tree must not be seen in its crown. One that was just placed lies above all.
     const auto decoration = height > figureDepth ? findDecoration(_map, cell) : nullptr;
-    setPriority((decoration ? decoration->getPriority() : *priority) - height);
+    setPriority((decoration ? std::min(decoration->getPriority(), *priority) : *priority) - height);
 }
 
 void MapUnit::refreshAnimation(const std::string& layerId, const std::string& animation) {
