@@ -43,7 +43,7 @@ RigSettings panelWith(const std::string& name) {
                         {"POKE", tr("CHAT_REQUEST_PARADE", "Request Parade")},
                         {"VISIT", tr("CHAT_VISIT", "Visit")}},
             .fonts = {{"TYPE_HERE", "chat"}},
-            .lineSpacing = {{"TYPE_HERE", -33}},
+            .lineSpacing = {{"TYPE_HERE", -27}},
             .highlighting = {pressable("poke", {"poke_icon"}), pressable("visit", {"visit_icon"})}};
 }
 
