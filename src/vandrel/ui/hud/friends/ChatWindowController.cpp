@@ -113,12 +113,12 @@ ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& h
           [this](const std::string& id, Item::Kind kind) { choose(id, kind); })) {
     analyticsScreen = "Chat Window Controller";
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { close(); });
-    _server.on(ServerEvents::CHATS, [this](const auto&) { remindOfMessages(); });
     _server.on(ServerEvents::SOC_FRIENDS_REPORTED, [this](const auto&) {
         if (!isGuesting() && gameController().isRunning()) retrieveFriends();
     });
-    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, ReceivedChatMessage::name,
-                                     GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
+    events().addEventHandler(
+        *this, {FriendManager::FRIENDS_REFRESH, FoundUnreadChats::name, ReceivedChatMessage::name,
+                GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
 }
 
 // The strip
@@ -184,6 +184,7 @@ void ChatWindowController::refreshClubIcons() {
 
 void ChatWindowController::handleEvent(const Event& event) {
     if (event == FriendManager::FRIENDS_REFRESH) return fill();
+    if (event == FoundUnreadChats::name) return remindOfMessages();
     const auto* received = event.as<ReceivedChatMessage>();
     if (!received) return refreshClubIcons();
     if (chats().getPartner() != received->friendId) _items->markUnread(received->friendId);
@@ -257,9 +258,7 @@ void ChatWindowController::retrieveFriends() {
 /// Nell tells of unread messages when the player hasn't opened the strip for long.
 void ChatWindowController::remindOfMessages() {
     const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
-    if (chats().getUnread().empty() || silence < tables().misc.newMessagesDisplayAfterTime ||
-        _helper->isElementVisible())
-        return;
+    if (silence < tables().misc.newMessagesDisplayAfterTime || _helper->isElementVisible()) return;
     _helper->show("ftue_button_popup",
                   {.consequentText = {localized(tables().social.newMessages)}, .closePopupOnTextOver = true});
 }
