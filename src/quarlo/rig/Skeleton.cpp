@@ -169,9 +169,8 @@ pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::st
 SlotProp* Skeleton::findProp(const std::string& slotName) const {
     const auto slot = _pose.data().findSlotIndex(slotName);
     if (slot && _shown[*slot]) return _shown[*slot];
-    const auto last = std::find_if(_props.rbegin(), _props.rend(), [&](const auto& prop) {
-        return prop->slotName() == slotName || prop->textTag() == slotName;
-    });
+    const auto last =
+        std::find_if(_props.rbegin(), _props.rend(), [&](const auto& prop) { return prop->isIn(slotName); });
     return last == _props.rend() ? nullptr : last->get();
 }
 

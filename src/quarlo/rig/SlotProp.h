@@ -31,6 +31,10 @@ public:
     [[nodiscard]] SlotTextBox* textBox() const { return _textBox; }
     [[nodiscard]] const std::string& slotName() const { return _slotName; }
     [[nodiscard]] const std::string& textTag() const { return _textTag; }
+    /// A text's slot answers to the text's tag, too.
+    [[nodiscard]] bool isIn(const std::string& slotName) const {
+        return slotName == _slotName || slotName == _textTag;
+    }
     [[nodiscard]] const pelk::RegionAttachment& attachment() const { return _attachment; }
     /// What belongs to another skin stays in this one, too small to be seen.
     [[nodiscard]] bool hasRoom() const { return std::abs(_attachment.scaleX) > 0.01F; }

@@ -61,13 +61,13 @@ void TapFeedback::releaseAll() {
 void TapFeedback::letGo(std::size_t index) {
     const RigHighlight& group = _rig->highlighting[index];
     const auto& timing = config().game.rigDialogs;
-    for (const std::string& name : group.highlight) {
-        if (SlotProp* prop = _skeleton.findProp(name)) {
-            prop->stopGlowing(timing.highlightAlpha, timing.unhighlightDuration);
-        }
-    }
-    for (const std::string& name : group.zoom) {
-        if (SlotProp* prop = _skeleton.findProp(name)) prop->shrinkBack(timing.highlightDuration);
+    // What was pressed may belong to a skin that has been taken off meanwhile.
+    for (const auto& prop : _skeleton.getProps()) {
+        const auto isIn = [&](const std::vector<std::string>& slots) {
+            return std::ranges::any_of(slots, [&](const std::string& slot) { return prop->isIn(slot); });
+        };
+        if (isIn(group.highlight)) prop->stopGlowing(timing.highlightAlpha, timing.unhighlightDuration);
+        if (isIn(group.zoom)) prop->shrinkBack(timing.highlightDuration);
     }
 }
 

@@ -145,6 +145,21 @@ TEST_F(Puppets, GlowAndGrowUnderAFinger) {
     expectPixels(draw(), {{"a resting finger is forgotten", 25, 50, redPixel}});
 }
 
+TEST_F(Puppets, LetGoOfWhatWasPressedInAnotherSkin) {
+    write("house.json", houseSkeleton);
+    writePicture("wall.png", {{redPixel}});
+    writePicture("painted.png", {{bluePixel}});
+    const auto house =
+        show({.file = "house.json", .highlighting = {{.tappable = {"wall"}, .zoom = {"wall"}}}});
+    press(*house, {50, 50});
+    play(0.3);
+    expectPixels(draw(), {{"grown", 28, 50, redPixel}});
+    house->setSkin("painted");
+    play(1.2);
+    house->setSkin("default");
+    expectPixels(draw(), {{"itself", 50, 50, redPixel}, {"shrunk back", 28, 50, blackPixel}});
+}
+
 TEST_F(Puppets, TellWhichSlotWasTapped) {
     int taps = 0;
     std::vector<std::string> tapped;
