@@ -10,6 +10,7 @@
 #include "vandrel/online/OtherPlayer.h"
 
 #include <memory>
+#include <random>
 #include <string>
 
 namespace vandrel {
@@ -265,6 +266,39 @@ TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
         EXPECT_FALSE(isGuesting()) << c.name;
         message.reset();
     }
+}
+
+/// Puts values that nobody expects in place of about one in so many.
+void tamper(Json& value, int oneIn, std::mt19937& random) {
+    static const Json unexpected = {
+        nullptr, -1, 1.5, 1e300,         "",          "class vandrel.game.player.Player",
+        true,    {}, {1}, {{"x", -1e9}}, {{"id", 7}}, std::string(3000, 'w')};
+    if (random() % static_cast<unsigned>(oneIn) == 0) {
+        value = unexpected[random() % unexpected.size()];
+    } else if (value.is_structured()) {
+        for (Json& member : value) tamper(member, oneIn, random);
+    }
+}
+
+TEST_F(OnlineVisitTest, CitiesThatSomebodyHasTamperedWithAreBorne) {
+    const Json good = savedGame();
+    std::mt19937 random(20260);
+    int visited = 0;
+    for (int tries = 0; tries < 60; ++tries) {
+        Json save = good;
+        tamper(save, 60, random);
+        townhall->wish("replace friendState " +
+                       Json{{"userid", friendId}, {"data", pelk::toBase64(save.dump())}}.dump());
+        message.reset();
+        visits().visitFriend(friendId);
+        ASSERT_TRUE(until([this] { return (isGuesting() && cityLoader().isCityLoaded()) || message; }));
+        if (!isGuesting()) continue;
+        ++visited;
+        runFrames(30, 1);
+        visits().returnHome();
+        ASSERT_TRUE(until([] { return !isGuesting() && cityLoader().isCityLoaded(); })) << save;
+    }
+    EXPECT_GT(visited, 20);
 }
 
 }  // namespace
