@@ -104,6 +104,8 @@ void SnakeController::show() {
 void SnakeController::hide() {
     logger.info("hiding");
     _infoDisplay.hide();
+    // The clock leaves in its usual colour, whose own text is older.
+    _clock->setString("TIME_VALUE_MIN_SEC", _shownTime);
     _view->hide();
     _hud.getResourcesController().anchorFriendVisitingPanel(ResourcesController::Edge::top);
     _hud.setScreen("");
