@@ -3,6 +3,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/ui/elements/UIElement.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -15,9 +16,18 @@ class SoundInView : public quarlo::UIElement {
 public:
     explicit SoundInView(std::string comes = "popup_open") : _comes(std::move(comes)) {}
 
+    /// For what else the screen does at these moments.
+    std::function<void()> onCome = [] {}, onLeave = [] {};
+
 private:
-    void onShow() override { quarlo::audioService().playSound(_comes); }
-    void onHide() override { quarlo::audioService().playSound("popup_close"); }
+    void onShow() override {
+        quarlo::audioService().playSound(_comes);
+        onCome();
+    }
+    void onHide() override {
+        quarlo::audioService().playSound("popup_close");
+        onLeave();
+    }
 
     std::string _comes;
 };

@@ -198,7 +198,7 @@ ParadeFinishedPopup::ParadeFinishedPopup(const ParadeResult& result, std::functi
       _flotilla(result.flotilla),
       _coins(std::floor(result.flotilla->getCoinsEarned())),
       _then(std::move(then)) {
-    view().addElement(std::make_shared<SoundInView>());
+    watchView();
     addStatistics();
     onCancel = [this] {
         hide();
@@ -250,18 +250,19 @@ void ParadeFinishedPopup::addStatistics() {
     }
 }
 
-void ParadeFinishedPopup::show(std::shared_ptr<pelk::Layer> layer) {
-    panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
-                          getHudController().neighbours.getAvatarPicture());
-    Screen::show(std::move(layer));
-    _isSharing = hasTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) && persona().getParadeSharing();
-    showSharing();
-}
-
-void ParadeFinishedPopup::hide() {
-    const auto keptAlive = shared_from_this();
-    Screen::hide();
-    events().fire(EventOf<ParadeFinishedPopup, EVENTS::ClosedParadeFinishedPopup>{*this});
+/// Another prize may cover it, and then it comes anew.
+void ParadeFinishedPopup::watchView() {
+    const auto watch = std::make_shared<SoundInView>();
+    watch->onCome = [this] {
+        panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
+                              getHudController().neighbours.getAvatarPicture());
+        _isSharing = hasTrigger(PermanentTriggers::CAN_SHARE_PARADE_RESULT) && persona().getParadeSharing();
+        showSharing();
+    };
+    watch->onLeave = [this] {
+        events().fire(EventOf<ParadeFinishedPopup, EVENTS::ClosedParadeFinishedPopup>{*this});
+    };
+    view().addElement(watch);
 }
 
 void ParadeFinishedPopup::showSharing() { panel().setSkin(_isSharing ? "checkbox_on" : "checkbox_off"); }

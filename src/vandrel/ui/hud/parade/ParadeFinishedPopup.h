@@ -14,16 +14,15 @@ struct ParadeResult;
 class ParadeFinishedPopup : public Screen {
 public:
     struct EVENTS {
+        /// Also when another screen covers it.
         static constexpr const char* ClosedParadeFinishedPopup = "closedParadeFinishedPopup";
     };
 
     /// `then`: the player has read it.
     ParadeFinishedPopup(const ParadeResult& result, std::function<void()> then);
 
-    void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
-    void hide() override;
-
 private:
+    void watchView();
     void addStatistics();
     void showSharing();
 

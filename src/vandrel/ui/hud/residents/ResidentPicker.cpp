@@ -33,9 +33,8 @@ UIDescription ResidentPicker::rowLayout(pelk::Vec2 corner, double width) {
             .position = popupPlace(corner.x, corner.y),
             .size = popupSize(rowSize.width, rowSize.height),
             .depth = 2000,
-            .children = {{.id = "scroller",
-                          .size = popupSize(width, rowSize.height),
-                          .scroll = ScrollSettings{.centerElements = true}}}};
+            .children = {
+                {.id = "scroller", .size = popupSize(width, rowSize.height), .scroll = ScrollSettings{}}}};
 }
 
 void ResidentPicker::addCard(const Candidate& candidate) {

@@ -115,7 +115,7 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     const auto home = place(house);
     ResidentSelector::selectResident(home);
     EXPECT_EQ(takeLog(), "Resident Selection Friend Popup | friendInviteSelection ");
-    const quarlo::UIPosition card = popupPlace(0, 45);  // the only one
+    const quarlo::UIPosition card = popupPlace(-450, 45);  // the first one
     tap(card.x.resolve(0, 0), card.y.resolve(0, 0));
     EXPECT_EQ(home->getResident().getFriend(), "ann");
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
