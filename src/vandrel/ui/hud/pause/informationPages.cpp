@@ -78,15 +78,13 @@ public:
                                      "Name in the game\nSocial network name\nNearest city\nKind of "
                                      "device\nHow you play"),
                                 text("WITH_WHOM_IT_IS_SHARED", "Who else sees it"),
-                                text("INTERNAL_OPERATIONS_SERVICE_PROVIDERS",
-                                     "Your friends, and services that run the game"),
+                                text("INTERNAL_OPERATIONS_SERVICE_PROVIDERS", "Friends and game services"),
                                 text("WHY_ITS_COLLECTED", "What it is for"),
                                 text("ANALYTICS_N_INTERNAL_OPERATIONS_N_INAPP_ETC",
                                      "Saving your city\nFinding friends\nPurchases\nMaking the game better"),
                                 text("CONTACT_US", "Contact us"),
                                 text("EMAIL_N_MAILING_ADDRESS_N_BRINDOR_INC_ETC",
-                                     "privacy@vandrel.example\nThe Town Council, 1 Parade Street\n+00 0000 "
-                                     "2026")},
+                                     "privacy@vandrel.example\n1 Parade Street, Vandrel\n+00 0000 2026")},
                            .offsets = {{"EMAIL_ADDRESS_N_CREDIT_CARD_N_SOCIAL_MEDIA_ETC", {0, 120}},
                                        {"ANALYTICS_N_INTERNAL_OPERATIONS_N_INAPP_ETC", {0, 120}},
                                        {"EMAIL_N_MAILING_ADDRESS_N_BRINDOR_INC_ETC", {0, 120}},
