@@ -254,6 +254,15 @@ TEST_F(Scrolls, MakeOnlyTheRowsInView) {
     EXPECT_GT(position(), 2000);
     EXPECT_LE(messages->made, 8);
 
+    down(200, 190);
+    moveTo(200, 150, 3);
+    messages->reportChange();
+    EXPECT_EQ(position(), 0);
+    moveTo(200, 110, 3);
+    EXPECT_NEAR(position(), 40, 0.01) << "the finger goes on";
+    lift();
+    runFrames(30);
+
     messages->count = 2;
     messages->reportChange();
     EXPECT_EQ(order(), "01");

@@ -304,7 +304,12 @@ void Scroll::removeAll() {
     _itemStarts.assign(1, 0);
     _firstItem = 0;
     _reordered.clear();
-    moveTo(0);
+    if (_gesture != Gesture::scrolling) return moveTo(0);
+    // The finger goes on with what comes now.
+    _journey.stop();
+    _touchedChild = nullptr;
+    _motion.jumpTo(0);
+    applyPosition();
 }
 
 // The finger
