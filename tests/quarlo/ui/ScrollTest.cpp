@@ -120,6 +120,14 @@ TEST_F(Scrolls, TellTheirChildrenOfLiftsAlone) {
     }
 
     openRow("abcdef");
+    taps.clear();
+    down(100, 150);
+    row().removeAll();
+    row().addElement(std::make_shared<Box>("z", false, taps));
+    lift();
+    EXPECT_EQ(taps, "z") << "another box has come under the finger, which pays nothing";
+
+    openRow("abcdef");
     row().setScrollable(false);
     taps.clear();
     down(200, 150);

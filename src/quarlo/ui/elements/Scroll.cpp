@@ -304,8 +304,9 @@ void Scroll::removeAll() {
     _itemStarts.assign(1, 0);
     _firstItem = 0;
     _reordered.clear();
-    if (_gesture != Gesture::scrolling) return moveTo(0);
-    // The finger goes on with what comes now.
+    if (_gesture != Gesture::undecided && _gesture != Gesture::scrolling) return moveTo(0);
+    // The finger goes on with what comes now, but pays for nothing that it hasn't chosen.
+    if (_touch) _touch->canClick = false;
     _journey.stop();
     _touchedChild = nullptr;
     _motion.jumpTo(0);
