@@ -3,6 +3,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/ActionState.h"
@@ -11,9 +12,23 @@
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/HudController.h"
 
+#include <optional>
+
 namespace vandrel {
 
 using Tab = ShopController::Tab;
+
+/// Where a placement was when the game ended. No finger could take a structure back from beyond the map.
+static std::optional<pelk::Vec2> readPlace(const pelk::Json& info) {
+    const pelk::Json* place = pelk::findMember(info, "pos");
+    const auto x = place ? pelk::readNumber(*place, "x") : std::nullopt;
+    const auto y = place ? pelk::readNumber(*place, "y") : std::nullopt;
+    const quarlo::MapGeometry& map = getMapController().getMap().getGeometry();
+    const auto [width, height] = map.getCellSize();
+    const bool isOnMap =
+        x && y && *x >= 0 && *x <= map.columns() * width && *y >= 0 && *y <= map.rows() * height / 2;
+    return isOnMap ? std::optional(pelk::Vec2{*x, *y}) : std::nullopt;
+}
 
 MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
     : _shop(std::make_shared<ShopController>(hudLayer)), _build(std::make_shared<BuildController>(hudLayer)) {
@@ -65,13 +80,11 @@ void MarketController::openShopController(const ActionState& state) {
 }
 
 void MarketController::openStructureBuyer(const ActionState& state) {
-    const std::string id = pelk::readText(state.info, "structureId").value_or("");
-    const pelk::Json* place = pelk::findMember(state.info, "pos");
-    const auto x = place ? pelk::readNumber(*place, "x") : std::nullopt;
-    const auto y = place ? pelk::readNumber(*place, "y") : std::nullopt;
-    const StructureRecord* record = tables().structures.find(id);
-    if (!record || whyNotBuy(*record) || !x || !y) return setActionState();
-    startBuying(id, {.place = pelk::Vec2{*x, *y}});
+    const StructureRecord* record =
+        tables().structures.find(pelk::readText(state.info, "structureId").value_or(""));
+    const std::optional<pelk::Vec2> place = readPlace(state.info);
+    if (!record || whyNotBuy(*record) || !place) return setActionState();
+    startBuying(record->id, {.place = place});
 }
 
 void MarketController::handleEvent(const quarlo::Event& event) {

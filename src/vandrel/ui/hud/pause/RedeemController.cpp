@@ -39,7 +39,6 @@ RedeemController::RedeemController()
               .children = {layout()}}),
       _keyboard(view()) {
     onTap("input_code_clickable", [this] {
-        setCode("");
         _keyboard.start([this](const std::string& text) { setCode(text); },
                         [this](const std::string&) { send(); });
     });
