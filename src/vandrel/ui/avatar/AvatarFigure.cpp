@@ -110,9 +110,12 @@ void AvatarFigure::dress(const std::string& category, const std::string& part) {
     if (const auto* covered = findIn(tables().designer.slotExclusivity, category)) {
         for (const auto& [slot, attachments] : *covered) skeleton.setAttachment(slot, nothing, std::nullopt);
     }
+    // Some categories have one picture for all their parts.
+    std::optional<SlotPicture> picture;
+    if (const auto* shared = findIn(tables().designer.slotImages, category)) picture = *shared;
     for (const SlotLook& look : looksOf(tables().designer, _avatar.parts, category, part)) {
-        const bool isShown = skeleton.setAttachment(look.slot, look.attachment, std::nullopt) ||
-                             skeleton.setAttachment(look.slot, part, std::nullopt) ||
+        const bool isShown = skeleton.setAttachment(look.slot, look.attachment, picture) ||
+                             skeleton.setAttachment(look.slot, part, picture) ||
                              skeleton.setAttachment(look.slot, nothing, std::nullopt);
         const auto color = _slotColors.find(look.slot);
         if (isShown && color != _slotColors.end()) skeleton.setSlotColor(look.slot, color->second);
