@@ -44,7 +44,7 @@ export class Clerks {
         const checksum = this._records.get('city', userid)?.checksum;
         const known = this._atHand.get(userid);
         this._atHand.delete(userid); // comes again as the newest
-        const { letter } = known?.checksum === checksum ? known : { letter: this._order('show', userid) };
+        const letter = known && known.checksum === checksum ? known.letter : this._order('show', userid);
         this._atHand.set(userid, { checksum, letter });
         if (this._atHand.size > kCitiesAtHand) this._atHand.delete(this._atHand.keys().next().value);
         try {

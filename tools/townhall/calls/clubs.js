@@ -68,12 +68,15 @@ export const clubs = {
     joinClub: {
         takes: { clubid: text() },
         replies: 'clubJoined',
+        // The club may end at the same moment.
         async answer({ records, userid }, { clubid }) {
-            find(records, clubid);
-            if (records.get('member', clubid, userid)) return { clubid };
-            if (clubsOf(records, userid).length >= kMostClubs)
-                throw new Refusal('TooMany', 'Nobody has so many clubs.');
-            await records.change((change) => enter(change, clubid, userid));
+            await records.change((change) => {
+                find(records, clubid);
+                if (records.get('member', clubid, userid)) return;
+                if (clubsOf(records, userid).length >= kMostClubs)
+                    throw new Refusal('TooMany', 'Nobody has so many clubs.');
+                enter(change, clubid, userid);
+            });
             return { clubid };
         },
     },

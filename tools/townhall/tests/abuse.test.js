@@ -64,7 +64,7 @@ test('only numbers are numbers: a city that says otherwise makes nothing slow', 
 async function inTown(records, play) {
     const folder = mkdtempSync(`${tmpdir()}/records-`);
     const kept = new Records(folder);
-    const townhall = { neighbours: new Set(), present: () => undefined };
+    const townhall = { neighbours: new Set(), present: () => undefined, tell() {} };
     const ask = (userid, call, payload) =>
         calls.get(call).answer({ records: kept, userid, townhall }, payload);
     try {
@@ -94,6 +94,15 @@ test('strangers leave room for the friends, chats and clubs that a player wants'
         const club = { name: 'The Snails', description: '', billboard: {} };
         const founded = await Promise.all(numbered(15, () => ask('stranger', 'createClub', club)));
         assert.equal(founded.filter(({ success }) => success).length, 10);
+    });
+});
+
+test('nobody stays in a club that ended while they joined it', async () => {
+    await inTown([], async (ask) => {
+        const club = { name: 'The Snails', description: '', billboard: {} };
+        const { clubid } = await ask('owner', 'createClub', club);
+        await Promise.allSettled([ask('owner', 'leaveClub', { clubid }), ask('guest', 'joinClub', { clubid })]);
+        assert.deepEqual((await ask('guest', 'getUserDetails', { userid: 'guest' })).clubs, []);
     });
 });
 

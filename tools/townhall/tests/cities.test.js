@@ -17,6 +17,7 @@ test('a city comes back as it was sent, and its signature repeats what it says',
     const player = await Player.newcomer(townhall);
     assert.equal(player.loggedIn.stateSignature, undefined);
     assert.equal((await player.ask('pullState', {}, 'error')).type, 'NoState');
+    assert.equal((await player.ask('getFriendState', { userid: player.userid }, 'error')).type, 'NoState');
 
     const sent = await player.push(cityOf({ timestamp: 1234.5, level: 7 }));
     const kept = await player.ask('pullState', {}, 'state');
