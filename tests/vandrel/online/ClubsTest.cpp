@@ -191,6 +191,21 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     EXPECT_TRUE(ann.heard["clubsData"]["data"].empty());
 }
 
+TEST_F(ClubsTest, WhoSetsTheClockYearsAheadPaysNothingForThem) {
+    play();
+    found("Early Birds");
+    ASSERT_TRUE(until([] { return !memberships().getClubs().empty(); }));
+    const std::string clubId = memberships().getClubs().begin()->first;
+    ASSERT_TRUE(until([&] { return memberships().getLastClubPaymentTimestamp(clubId).has_value(); }));
+    const double coins = wallet().getCoins();
+
+    now += 10 * 365 * 86400.0;
+    gameClient().setClubData(clubId, "Up at five.", {});
+    ASSERT_TRUE(until([&] { return clubs().getClubData(clubId)->description == "Up at five."; }));
+    EXPECT_EQ(wallet().getCoins(), coins);
+    EXPECT_TRUE(agree(1));
+}
+
 TEST(ClubUpkeep, WholePeriodsArePaid) {
     constexpr double day = 86400;
     struct Case {

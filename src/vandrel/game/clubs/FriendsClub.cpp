@@ -116,7 +116,8 @@ void FriendsClub::onReceivedClubData(const Json& answer) {
 
 /// The player owns this club and pays for the months since the last payment.
 void FriendsClub::payUpkeep(const std::string& clubId) {
-    const double now = gameClock().getTime();
+    // Who sets the device's clock ahead owes nothing for the years between.
+    const double now = gameClock().getServerTimestamp().value_or(gameClock().getTime());
     const auto paidAt = memberships().getLastClubPaymentTimestamp(clubId);
     const MiscSettings& misc = tables().misc;
     const Upkeep upkeep = getUpkeep({.sincePaid = now - paidAt.value_or(now),
