@@ -5,6 +5,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Outbox.h"
+#include "vandrel/game/map/savedPlace.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -38,7 +39,7 @@ std::optional<Fun> readFun(const Json& entry) {
     if (!std::isfinite(amount) || amount <= 0 || !cell || !cell->is_array() || cell->size() != 2)
         return std::nullopt;
     const auto x = pelk::asInt((*cell)[0]), y = pelk::asInt((*cell)[1]);
-    return x && y ? std::optional(Fun{amount, {*x, *y}}) : std::nullopt;
+    return x && y ? std::optional(Fun{amount, boundedCell(*x, *y)}) : std::nullopt;
 }
 
 std::string nameOf(const std::string& userId) {

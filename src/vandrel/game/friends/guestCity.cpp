@@ -3,6 +3,7 @@
 #include "pelk/files/digest.h"
 #include "pelk/net/message.h"
 #include "quarlo/serialization/Deserializer.h"
+#include "vandrel/game/map/savedPlace.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/structures/Billboard.h"
@@ -24,7 +25,7 @@ bool isOnMap(const Json& structure, const quarlo::MapGeometry& geometry) {
     const Json* place = pelk::findMember(structure, "pos");
     const auto x = place ? pelk::readInt(*place, "x") : std::nullopt;
     const auto y = place ? pelk::readInt(*place, "y") : std::nullopt;
-    return x && y && geometry.isCellInGridBounds({*x, *y});
+    return x && y && geometry.isCellInGridBounds(boundedCell(*x, *y));
 }
 
 /// What stands in a friend's city can neither be sold nor changed, and does no business.

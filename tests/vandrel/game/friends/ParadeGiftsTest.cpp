@@ -29,6 +29,7 @@ TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
         bool isTold;
     };
     const Json cell = {10, 40}, noFun = fun(0, cell);
+    constexpr double wrap = 2147483648;  // half of what an int tells apart
     const double most = mostFunOfAParade();
     ASSERT_GT(most, 100);
     const Case cases[] = {
@@ -41,6 +42,7 @@ TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
          false},
         {"no list", "RequestParade", 0, false},
         {"far away", Json::array({fun(30, {1e9, -1e9})}), 0, true},
+        {"so far that the sum is near", Json::array({fun(30, {10 - wrap, 40 - wrap})}), 0, true},
         {"some of it", {7, fun(3, cell)}, 3, true},
         {"more than any parade gives", Json::array({fun(1e9, cell)}), most, true},
         {"much, in small portions", Json::array({fun(most, cell), fun(most, cell)}), most, true},

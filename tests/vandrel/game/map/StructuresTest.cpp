@@ -227,6 +227,14 @@ std::shared_ptr<Structure> reload(const pelk::Json& record) {
     return found != roots.end() ? std::dynamic_pointer_cast<Structure>(found->second) : nullptr;
 }
 
+TEST_F(StructuresTest, AHouseWhosePlaceIsDamagedTakesNobodysGround) {
+    pelk::Json record = quarlo::saved(*place<Building>("house", {10, 40}));
+    city().clear();
+    record["pos"] = {{"x", 10 - 2147483648.0}, {"y", 40 - 2147483648.0}};  // their sum would be near again
+    city().addMapObject(reload(record));
+    EXPECT_EQ(city().structureAt({10, 40}), nullptr);
+}
+
 TEST_F(StructuresTest, TheSaveKeepsEverything) {
     const auto shop = place<Venue>("shop", {10, 40});
     shop->addFun(40);

@@ -1,6 +1,7 @@
 #include "vandrel/game/map/street/StreetObject.h"
 
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/savedPlace.h"
 #include "vandrel/game/map/street/ParadeVisibilityHandler.h"
 
 namespace vandrel {
@@ -16,10 +17,7 @@ pelk::Json StreetObject::serialize() const {
 
 void StreetObject::deserialize(const quarlo::SavedRecord& record) {
     if (double priority = -1; record.read("pastPriority", priority)) setPriority(priority);
-    quarlo::Cell cell;
-    record.at("pos").read("x", cell.x);
-    record.at("pos").read("y", cell.y);
-    setCellPos(cell);
+    setCellPos(readPlace(record));
 }
 
 bool placeOnStreet(const std::shared_ptr<StreetObject>& object, quarlo::Cell cell, StreetDepth depth) {

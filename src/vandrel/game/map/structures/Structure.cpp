@@ -14,6 +14,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/savedPlace.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
@@ -341,10 +342,7 @@ void Structure::deserialize(const quarlo::SavedRecord& record) {
     assert(kind && "the factory makes no structure whose kind is unknown");
     loadConfig(*kind, variation, rotation);
 
-    quarlo::Cell cell;
-    record.at("pos").read("x", cell.x);
-    record.at("pos").read("y", cell.y);
-    setCellPos(cell);
+    setCellPos(readPlace(record));
     record.read("boughtForCoins", _boughtForCoins);
     std::optional<std::string> friendId;
     if (record.read("friendId", friendId)) _resident.setFriend(std::move(friendId));
