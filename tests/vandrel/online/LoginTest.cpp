@@ -119,6 +119,28 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
     EXPECT_FALSE(choice) << "the server has this city now";
 }
 
+TEST_F(LoginTest, TheCityThatFollowsADamagedOneReplacesNoneOnTheServer) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(1000);
+    const double coins = wallet().getCoins();
+    leave();
+
+    std::ofstream(documents() + "user_data.json") << "damaged";
+    framework.config.game.server.url = nobody;
+    launch();
+    ASSERT_TRUE(plays());
+    now += 10;
+    leave();
+
+    framework.config.game.server.url = townhall->url();
+    launch();
+    ASSERT_TRUE(isAsked());
+    choice->useServer();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(wallet().getCoins(), coins);
+}
+
 TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     launch();
     ASSERT_TRUE(plays());

@@ -29,6 +29,8 @@ constexpr const char* sharedName = "shared_saves.json";
 constexpr quarlo::FileOptions options{.checksum = true, .base64 = true};
 constexpr quarlo::FileOptions asStored{.checksum = true};
 
+constexpr const char* noCopy = "";
+
 /// Older copies than these lie on no server any more.
 constexpr std::size_t rememberedCopies = 10;
 
@@ -69,6 +71,8 @@ void putAside() {
         pelk::files::rename(folder + name, folder + aside + "/" + name);
     }
     logger.error("The save can't be read. It was put aside into", folder + aside);
+    // What follows comes from no copy on the server, which may hold the player's city as it was.
+    (void)fileHandler().writeFile(sharedName, Json::array({noCopy}).dump(), PathType::documents, asStored);
 }
 
 SaveFile::Content readContent() {
