@@ -1,4 +1,5 @@
 import { createServer } from 'node:http';
+import { setTimeout as sleep } from 'node:timers/promises';
 
 import { Server } from 'socket.io';
 
@@ -14,6 +15,7 @@ import { checksumOf } from './saves.js';
 
 /** A city of several MB fits; whoever sends more loses the connection. */
 const kLongestMessage = 10e6;
+const kPatienceWithOthers = 5000;
 
 /**
  * The game's server: it knows who is here, takes their calls and brings them their events.
@@ -80,6 +82,18 @@ export class Townhall {
         if (!userid && !call.beforeLogin) throw new Refusal('NotLoggedIn', 'Log in first.');
         const reply = await call.answer({ townhall: this, records: this.records, caller, userid }, payload);
         if (call.replies) caller.tell(call.replies, reply);
+    }
+
+    /**
+     * Waits until all is done that the player has said on the line of another device. Not for ever: two lines may
+     * wait for each other.
+     */
+    async hearOut(userid, caller) {
+        const former = this.present(userid);
+        if (former && former !== caller) {
+            await Promise.race([former.finished(), sleep(kPatienceWithOthers, undefined, { ref: false })]);
+        }
+        await this.clerks.settled(userid);
     }
 
     /** One device at a time: whoever was logged in to this account hears it and is logged out. */

@@ -30,6 +30,19 @@ test('a city comes back as it was sent, and its signature repeats what it says',
     assert.equal(later.stateSignature.timestamp, 1294.5);
 });
 
+test('whoever opens the game on another device finds all that the first one has sent', async () => {
+    const phone = await Player.newcomer(townhall);
+    const { credentials } = phone;
+    const cities = [1, 2, 3].map((timestamp) =>
+        Buffer.from(JSON.stringify(cityOf({ timestamp, name: 'x'.repeat(1e5) }))).toString('base64'),
+    );
+    for (const data of cities) phone.say('pushState', { data, checksum: checksumOf(data) });
+    phone.leave();
+    const tablet = await Player.connected(townhall);
+    const { stateSignature } = await tablet.ask('login', credentials, 'loggedIn');
+    assert.equal(stateSignature?.timestamp, 3);
+});
+
 test('a damaged city never takes the place of a good one', async () => {
     const player = await Player.newcomer(townhall);
     const good = await player.push(cityOf());
