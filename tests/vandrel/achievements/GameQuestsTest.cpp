@@ -2,6 +2,7 @@
 
 #include "vandrel/achievements/QuestReports.h"
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
@@ -211,6 +212,12 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          1},
         {"change_appearance_3_times_4_days", "twice on one day",
          [&] { fire("appearanceChanged"), runFrames(10, 1), fire("appearanceChanged"); }, 1},
+        {"change_appearance_3_times_4_days", "the clock was years ahead",
+         [&] {
+             gameClock().setAdjustment(1e8), fire("appearanceChanged");
+             gameClock().setAdjustment(0), fire("appearanceChanged");
+         },
+         2},
     };
     for (const Case& c : cases) {
         task = service.tasks.create(tables().quests.quests.find(c.quest)->levels.front().task);

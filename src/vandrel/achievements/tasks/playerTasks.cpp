@@ -68,7 +68,8 @@ public:
         if (getCount() == 0 || (_timeline && now > _firstChange + *_timeline)) {
             _firstChange = now;
             setCount(0);
-        } else if (now < _lastChange + _delay) {
+        } else if (now >= _lastChange && now < _lastChange + _delay) {
+            // A change that lies ahead comes from a clock that was wrong, and nobody waits for it.
             return;
         }
         _lastChange = now;
