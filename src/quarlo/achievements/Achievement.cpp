@@ -15,9 +15,11 @@ bool Achievement::isClaimable() const {
 void Achievement::claim() {
     if (!isClaimable()) return;
     const std::shared_ptr<AchievementLevel> claimed = _levels[_currentLevel];
-    if (_currentLevel + 1 < _levels.size()) ++_currentLevel;
+    const bool isLast = _currentLevel + 1 == _levels.size();
+    if (!isLast) ++_currentLevel;
     claimed->claim();
-    achievementService().setClaimed(*this);
+    // What an earlier level pays may complete the last one, which is then claimed by itself.
+    if (isLast) achievementService().setClaimed(*this);
 }
 
 void Achievement::handleEvent(const Event& event) {

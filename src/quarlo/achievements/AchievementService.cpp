@@ -120,17 +120,21 @@ void AchievementService::fillQuests() {
     if (_currentQuests.size() >= _maxQuests) return;
     std::vector<std::shared_ptr<Achievement>> candidates;
     for (const auto& [id, quest] : _quests) {
-        const bool isCurrent = std::ranges::find(_currentQuests, id) != _currentQuests.end();
-        if (!isCurrent && !isQuestCompleted(id) && quest->meetsRequirements()) candidates.push_back(quest);
+        if (isWaiting(id) && quest->meetsRequirements()) candidates.push_back(quest);
     }
     for (std::size_t i = candidates.size(); i > 1; --i) {
         std::swap(candidates[i - 1], candidates[randomSource().whole(0, static_cast<int>(i) - 1)]);
     }
     std::ranges::stable_sort(candidates, std::greater(), &Achievement::getPriority);
 
-    const std::size_t free = _maxQuests - _currentQuests.size();
-    candidates.resize(std::min(candidates.size(), free));
-    for (const auto& quest : candidates) insert(quest);
+    for (const auto& quest : candidates) {
+        // One that begins may complete another, and what follows that one is then there already.
+        if (_currentQuests.size() < _maxQuests && isWaiting(quest->getId())) insert(quest);
+    }
+}
+
+bool AchievementService::isWaiting(const std::string& id) const {
+    return !isQuestCompleted(id) && std::ranges::find(_currentQuests, id) == _currentQuests.end();
 }
 
 void AchievementService::insert(const std::shared_ptr<Achievement>& quest) {

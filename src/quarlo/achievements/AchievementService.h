@@ -100,6 +100,8 @@ private:
     void startCurrentQuests();
     void abortQuests();
     void insert(const std::shared_ptr<Achievement>& quest);
+    /// Neither given to the player yet nor done.
+    [[nodiscard]] bool isWaiting(const std::string& id) const;
 
     /// The quests, to be changed. An event that is just being delivered goes on with the map that it began
     /// with.

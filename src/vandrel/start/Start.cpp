@@ -254,6 +254,8 @@ void Start::giveQuests() {
                              .stop =
                                  [&quests] {
                                      quests.stop();
+                                     // After a visit none may begin again just for now.
+                                     quests.clear();
                                      quests.ignoreDeserialization(false);
                                      // The server may have changed the table since the last load.
                                      quests.initConfig(questTable(tables().quests));

@@ -149,6 +149,29 @@ TEST_F(Quests, ALateQuestTakesThePlaceThatStayedEmpty) {
     EXPECT_EQ(current(), "swimb");
 }
 
+TEST_F(Quests, NobodyGetsAQuestTwiceWhenOneCompletesAnotherAsItBegins) {
+    struct Herald : AchievementTask {
+        explicit Herald(const Json&) {}
+        void onStart() override { events().fire("heard"); }
+        [[nodiscard]] QuestProgress getProgress() const override { return {0, 1}; }
+    };
+    service->tasks.add<Herald>("herald");
+    QuestTable table{.quests = {{.id = "listener", .levels = {{.task = waitFor("heard")}}},
+                                {.id = "herald", .priority = 9, .levels = {{.task = {{"id", "herald"}}}}},
+                                quest("c", 5),
+                                quest("d", 3),
+                                quest("e", 1)}};
+    for (std::size_t i = 1; i < table.quests.size(); ++i) table.quests[i].requirement = {{"id", "summer"}};
+    begin(table);
+    EXPECT_EQ(current(), "listener");
+    isSummer = true;
+    service->fillQuests();
+    EXPECT_TRUE(service->isQuestCompleted("listener"));
+    std::vector<std::string> ids = service->getCurrentQuestIds();
+    std::ranges::sort(ids);
+    EXPECT_EQ(ids, (std::vector<std::string>{"c", "d", "herald"}));
+}
+
 TEST_F(Quests, AClaimPaysOnce) {
     // Its own payment would complete and claim it again.
     QuestTable table{.quests = {{.id = "greedy",
@@ -156,6 +179,11 @@ TEST_F(Quests, AClaimPaysOnce) {
                                  .levels = {{.task = waitFor("go"), .reward = pay()},
                                             {.task = waitFor("paid"), .reward = pay()}}}}};
     begin(table);
+    int completions = 0;
+    events().listen({CompletedAchievement::name}, [&](const auto&) {
+        ++completions;
+        return Events::Then::listenOn;
+    });
     Json savedMeanwhile;
     events().listen({"paid"}, [&](const auto&) {
         if (savedMeanwhile.is_null()) savedMeanwhile = service->serialize();
@@ -165,6 +193,7 @@ TEST_F(Quests, AClaimPaysOnce) {
     events().fire("go");
     EXPECT_EQ(payments, 2) << "once for each level";
     EXPECT_TRUE(service->isQuestCompleted("greedy"));
+    EXPECT_EQ(completions, 1);
     EXPECT_EQ(savedMeanwhile["quests"]["greedy"]["levels"][0]["claimed"], true)
         << "a game that dies now must not pay again";
 }

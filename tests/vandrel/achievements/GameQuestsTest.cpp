@@ -453,6 +453,11 @@ TEST_F(GameQuests, RememberThatAStepIsBehindThePlayer) {
         EXPECT_EQ(step->isDone(), saved != false) << saved;
         EXPECT_EQ(step->serialize()["cycled_through"], saved != false) << saved;
     }
+
+    const auto lesson = service.tasks.create(
+        {{"id", "sequence"}, {"tasks", {{{"id", "wait_for_event"}, {"event", "open_book"}}, pages}}});
+    lesson->deserialize({{"tasks", {{{"event_fired", true}}}}});
+    EXPECT_TRUE(lesson->isDone()) << "a page that came with a later version is behind the player, too";
 }
 
 TEST_F(GameQuests, PayCoinsAndGems) {

@@ -33,8 +33,9 @@ Json serializeAll(const Tasks& tasks) {
 
 void deserializeAll(const Tasks& tasks, const Json* records) {
     if (!records || !records->is_array()) return;
-    for (std::size_t i = 0; i < std::min(tasks.size(), records->size()); ++i) {
-        tasks[i]->deserialize((*records)[i]);
+    for (std::size_t i = 0; i < tasks.size(); ++i) {
+        // A task that is newer than the save learns that it has no record there.
+        tasks[i]->deserialize(i < records->size() ? (*records)[i] : Json());
     }
 }
 
