@@ -99,6 +99,9 @@ TEST_F(ChatsTest, OlderMessagesComePageByPage) {
     chats().close();
     chats().open(other->userId);
     ASSERT_TRUE(until([&] { return count() == 20; }));
+    gameClient().getChatMessages(chatId, 20, now + 60);
+    chats().requestHistory();
+    ASSERT_TRUE(until([&] { return count() == 40; })) << "the newest page comes again just before it";
     townhall->wish("drop chatMessages");
     chats().requestHistory();
     chats().requestHistory();

@@ -133,6 +133,8 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     owner.say("leaveClub", {{"clubid", clubId}});
     play();
     EXPECT_TRUE(agree(0));
+    clubChat().joinGroupChat(clubId);
+    EXPECT_TRUE(until([] { return !clubChat().getPartner(); })) << "nobody asks for its chat for ever";
 
     clubBillboards().join(clubId, placeBillboard());
     ASSERT_TRUE(isTold("The club is gone"));

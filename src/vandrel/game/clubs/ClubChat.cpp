@@ -6,6 +6,8 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/Memberships.h"
 
 #include <set>
 #include <utility>
@@ -32,7 +34,11 @@ ClubChat::ClubChat() {
     _server.on(E::GROUP_CHAT_HISTORY, [this](const Json& page) { groupChatHistory(page); });
     _server.on(E::GROUP_CHAT_MESSAGE, [this](const Json& message) { groupChatMessage(message); });
     _server.on(E::ERROR, [this](const Json& error) {
-        if (pelk::readText(error, "call") == ServerCalls::CALL::POST_GROUP_CHAT) hearRefused();
+        const auto call = pelk::readText(error, "call");
+        if (call == ServerCalls::CALL::POST_GROUP_CHAT) hearRefused();
+        // Who is no longer in the club would ask for ever.
+        const bool isJoining = call == ServerCalls::CALL::JOIN_GROUP_CHAT && _clubId;
+        if (isJoining && !memberships().isInClub(*_clubId)) close();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) {
         _chatId.reset();

@@ -78,9 +78,10 @@ std::optional<ChatMessage> Conversation::takeBack(const std::string& userId) {
 }
 
 void Conversation::extend(std::vector<ChatMessage> page) {
-    // The newest page comes once more when it has been read. Its dates are the server's, so that they don't
-    // tell what is here already.
-    if (!_askedAt) return;
+    // The newest page comes once more when it has been read, maybe just before the one that was asked for.
+    // Its dates are the server's, so that they don't tell what is here already.
+    const bool isNewest = !page.empty() && !_messages.empty() && page.front().time > _messages.back().time;
+    if (!_askedAt || isNewest) return;
     if (page.empty()) _hasReachedEndOfHistory = true;
     dropPage();
     const std::size_t before = _messages.size();

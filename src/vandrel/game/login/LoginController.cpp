@@ -61,6 +61,7 @@ LoginController::LoginController() {
     client.on(E::CREDS, [this](const Json& payload) { onCreds(payload); });
     client.on(E::LOGGEDIN, [this](const Json& payload) { onLoggedIn(payload); });
     client.on(E::ERROR, [this](const Json& payload) { onError(payload); });
+    client.on(E::LOGGEDOUT, [](const Json&) { getSyncController().setSending(false); });
     client.on(E::LOGGEDIN_OTHER_DEVICE, [this](const Json&) { onLoggedInOtherDevice(); });
     client.on(E::CONNECTED_SOCNET, [this](const Json&) {
         if (_networkPatience.isRunning()) openCity();

@@ -48,7 +48,7 @@ private:
     pelk::TimerHandle _patience;
     bool _isAsking = false;
     std::optional<double> _declined;  ///< the time of the server's copy that the player did not want
-    std::string _declinedAccount;     ///< the checksum of that account's city
+    std::optional<std::string> _declinedAccount;  ///< the checksum of that account's city
     bool _readsGivenUpCity = false;
     bool _wantsServerCity = false;  ///< until it lies in the save
     std::optional<Credentials::Account> _next;

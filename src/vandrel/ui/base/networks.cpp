@@ -47,9 +47,13 @@ void attemptReportLoginEvent() {
 void share(const pelk::SocialStory& story) {
     const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
     if (isLoggedIn(SocialNetwork::facebook)) return post();
-    quarlo::events().listen<SocialLogin>([post](const SocialLogin& login) {
-        if (login.network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
-        post();
+    quarlo::events().listen({SocialLogin::name, LoginFailed::name}, [post](const quarlo::Event& event) {
+        const auto* login = event.as<SocialLogin>();
+        const auto* failed = event.as<LoginFailed>();
+        const std::string network = login ? login->network : failed ? failed->network : "";
+        if (network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
+        // Who doesn't want to log in now would be surprised by the story at the next login.
+        if (login) post();
         return quarlo::Events::Then::stop;
     });
     logIn(SocialNetwork::facebook);

@@ -5,6 +5,7 @@
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <memory>
+#include <string>
 
 namespace vandrel {
 
@@ -18,6 +19,9 @@ public:
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
     /// Clubs have come or changed, or pictures of their owners.
     void handleEvent(const quarlo::Event& event) override;
+
+protected:
+    [[nodiscard]] std::string itemOfStrip() const override { return ChatWindowController::clubsButton; }
 
 private:
     Ask _ask;

@@ -40,7 +40,6 @@ using enum Anchor;
 using Item = FriendListAdapter::Item;
 
 // Ids of the buttons among the items.
-constexpr const char* clubsButton = "friends_clubs";
 constexpr const char* createClubButton = "create_club";
 constexpr const char* addFriendButton = "add_friend";
 /// Clubs stand behind the two buttons for clubs.
@@ -206,11 +205,10 @@ bool ChatWindowController::handleTouch(const std::shared_ptr<Touch>& touch) {
 // What rises from behind it
 
 void ChatWindowController::choose(const std::string& id, Item::Kind kind) {
-    const bool isOpen = id == _opened && _raised;
+    const bool isOpen = id == _opened;
     if (kind == Item::Kind::face) {
         if (isOpen) return;
         lower();
-        _opened = id;
         doors.openChat(id);
         _items->setOpen(id);
     } else if (kind == Item::Kind::club) {
@@ -223,12 +221,13 @@ void ChatWindowController::choose(const std::string& id, Item::Kind kind) {
         lower();
         if (isOpen) return;
         id == clubsButton ? doors.openClubs() : doors.createClub();
-        _opened = id;
     }
 }
 
-void ChatWindowController::raise(std::shared_ptr<Window> window, Beside takes) {
+void ChatWindowController::raise(std::shared_ptr<Window> window, Beside takes, std::string item) {
+    if (!isShowing()) return;
     _raisedTakes = takes;
+    _opened = std::move(item);
     if (window == _raised) return;
     if (const auto former = std::exchange(_raised, std::move(window))) former->hide();
     _raised->show(_view->getLayer());

@@ -31,6 +31,9 @@ public:
 
     explicit ChatWindowController(const std::shared_ptr<pelk::Layer>& hudLayer);
 
+    /// The item that opens the list of clubs, and closes it.
+    static constexpr const char* clubsButton = "friends_clubs";
+
     // The window behind the strip
 
     /// What a raised window takes of the touches beside it. Those that nobody takes close the strip.
@@ -39,8 +42,9 @@ public:
         allButItems,  ///< the strip's items stay alive
         everything
     };
-    /// Shows this window in place of the one before.
-    void raise(std::shared_ptr<quarlo::Window> window, Beside takes = Beside::nothing);
+    /// Shows this window in place of the one before. `item` is the one of the strip that it belongs to, if
+    /// any. Nothing rises once the strip itself is gone.
+    void raise(std::shared_ptr<quarlo::Window> window, Beside takes, std::string item);
     /// Hides the window; the strip stays.
     void lower();
     [[nodiscard]] const std::shared_ptr<quarlo::Window>& getRaised() const { return _raised; }
@@ -78,7 +82,7 @@ private:
     std::shared_ptr<quarlo::Window> _raised;
     Beside _raisedTakes = Beside::nothing;
     std::weak_ptr<Screen> _step;
-    std::string _opened;  ///< the item that has opened the raised window
+    std::string _opened;  ///< the item that the raised window belongs to
     std::string _friendOnOpen;
     bool _tookTouchDown = false;
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();

@@ -16,6 +16,7 @@ public:
 
 protected:
     void noteSaid() override;
+    [[nodiscard]] std::string itemOfStrip() const override { return _friendId; }
 
 private:
     void showFriend();

@@ -7,7 +7,8 @@ namespace vandrel {
 void StripScreen::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     enter();
     // The strip keeps the view, and through it this screen, alive.
-    friendsController().getChatWindowController().raise({shared_from_this(), &view()}, takesBeside());
+    friendsController().getChatWindowController().raise({shared_from_this(), &view()}, takesBeside(),
+                                                        itemOfStrip());
 }
 
 void StripScreen::hide() {

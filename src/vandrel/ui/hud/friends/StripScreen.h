@@ -4,6 +4,7 @@
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 
 #include <memory>
+#include <string>
 
 namespace vandrel {
 
@@ -29,6 +30,8 @@ protected:
     [[nodiscard]] virtual ChatWindowController::Beside takesBeside() const {
         return ChatWindowController::Beside::nothing;
     }
+    /// The strip's item that leads here, if any. While this screen is open, it does so no second time.
+    [[nodiscard]] virtual std::string itemOfStrip() const { return {}; }
 };
 
 }  // namespace vandrel
