@@ -5,6 +5,8 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/missions/ParadeMission.h"
+#include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/street/Protesters.h"
@@ -252,6 +254,36 @@ TEST_F(ParadeTest, WhateverLiesOnTheWayIsPickedUp) {
         }
         EXPECT_EQ(getKeyController().getKeys().size(), 0u);
         getKeyController().clear();
+    }
+}
+
+TEST_F(ParadeTest, HousesCountWhateverBecomesOfThemMeanwhile) {
+    const Cell houses[] = {{-7, 171}, {-7, 166}};
+    const StructureFactory factory(getMapController().getMap());
+    const auto build = [&](Cell cell) {
+        city().addMapObject(factory.create("gray_building_residence_2x2"), cell);
+    };
+    for (const Cell cell : houses) build(cell);
+    lineUp(1);
+
+    // The builders are done while the parade is on its way.
+    parade().place(BookMission{.markedBuildings = {houses[0], houses[1]}});
+    city().removeMapObject(city().structureAt(houses[0]));
+    build(houses[0]);
+    playRun({-4, 175}, 3);
+    EXPECT_EQ(cause, Cause::MISSION_COMPLETE);
+
+    // Who paints a house takes its mark away.
+    tablesToChange().paradeMissions = {{.missionFile = "round", .buildings = {houses[0], houses[1]}}};
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS);
+    getParadeMissionController().verifyMission();
+    const auto round = getParadeMissionController().getCurrentMission().mission;
+    ASSERT_TRUE(round);
+    city().structureAt(houses[0])->getMissionMark().unmarkForMission();
+    for (const bool lacksMark : {true, false}) {
+        parade().place();
+        playRun({-4, 175}, 3);
+        EXPECT_EQ(getParadeMissionController().getCurrentMission().mission == round, lacksMark);
     }
 }
 

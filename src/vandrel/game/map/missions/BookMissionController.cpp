@@ -126,7 +126,7 @@ void BookMissionController::markBuildings() {
         const auto marker = std::make_shared<ParadeStructureMarker>(static_cast<int>(_visits.size()) + 1);
         marker->setPosOnStructure(*building);
         marker->setPriority(building->getPriority() + 1500000);
-        _visits.push_back({building, marker});
+        _visits.push_back({building->getCellPos(), marker});
     }
     if (!_visits.empty()) _visits.front().marker->setNextTarget();
 }
@@ -222,7 +222,7 @@ void BookMissionController::handleEvent(const quarlo::Event& event) {
     if (_visited >= _visits.size()) return;
     const Visit& next = _visits[_visited];
     const auto* reached = event.as<ReachedBySection>();
-    if (!reached || reached->building != next.building.lock()) return;
+    if (!reached || reached->building->getCellPos() != next.building) return;
     next.marker->onReached();
     if (++_visited < _visits.size()) _visits[_visited].marker->setNextTarget();
     quarlo::events().fire(BookMissionProgress());

@@ -99,7 +99,7 @@ public:
 
 private:
     struct Visit {
-        std::weak_ptr<Structure> building;
+        quarlo::Cell building;  ///< its anchor: an upgrade that ends during the run replaces the object
         std::shared_ptr<ParadeStructureMarker> marker;
     };
 

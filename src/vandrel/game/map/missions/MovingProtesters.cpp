@@ -34,6 +34,7 @@ void MovingProtesters::spawn(quarlo::Cell cell) {
     _cell = cell;
     _direction = quarlo::randomSource().whole(1, 4);
     getProp().setLoc(getMap().getGeometry().getWorldPosFromCell(cell));
+    updateZOrder();  // the next update comes only with the run
 }
 
 void MovingProtesters::update(double seconds) {

@@ -6,7 +6,6 @@
 #include "vandrel/game/map/structures/Building.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace vandrel {
 namespace {
@@ -72,7 +71,8 @@ bool ParadeMission::reach(Building& building, std::size_t steps) {
     return true;
 }
 
-void ParadeMission::resetBuildings() { mark(std::exchange(_reached, {})); }
+// Also those that were not reached: a house that was painted anew has lost its mark.
+void ParadeMission::resetBuildings() { markBuildings(); }
 
 void ParadeMission::markBuildings() {
     _reached.clear();

@@ -90,6 +90,7 @@ void ParadeController::place() {
 }
 
 void ParadeController::openParadeStartDesigner(ParadeStartDesigner::Start saved) {
+    _mission.reset();  // only parades without one are saved
     _start->setLoadData(saved);
     tidyLineUp();
     if (!parade().whyNotPlace()) return place();
