@@ -114,6 +114,9 @@ TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
     friends().refreshFriends();
     friends().dropRefresh();
     EXPECT_TRUE(until([&] { return strollers() == 3; })) << "the list alone brings them, too";
+    getChatSquare().setup();
+    getChatSquare().updateFriendPeeps();
+    EXPECT_EQ(strollers(), 3) << "who came before the city was ready doesn't come twice";
 }
 
 TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {

@@ -55,7 +55,8 @@ ChatSquare::~ChatSquare() {
 }
 
 void ChatSquare::setup() {
-    _friendPeeps.clear();
+    // Those who came while the city was still being filled would stroll there twice.
+    sendFormerFriendsAway({});
     createBenches();
     if (_bubble || !isInBounds(tables().map.chatSquareButtonPosition)) return;
     _bubble = std::make_shared<OpenChatBubble>(

@@ -219,6 +219,7 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
     quarlo::audioService().playSound("upgrade");
     getStructureSelector().select(structure);
     selectResident(structure);
+    getPeepController().updateVisitableBuildingsList();
     quarlo::events().fire(Recoloured{structure});
 }
 

@@ -53,6 +53,7 @@ void PeepController::update() {
 
 void PeepController::spawnPeeps(int target) {
     if (_spawnEntrances.empty()) return logger.warn("No entrances for peeps to spawn at! :(");
+    std::erase_if(_peeps, [](const auto& peep) { return peep.expired(); });
     while (static_cast<int>(_peeps.size()) < target) {
         const quarlo::Cell outside = quarlo::randomSource().pickRandom(_spawnEntrances);
         spawnPeep(getMapController().getMap().getGeometry().getWorldPosFromCell(outside),
