@@ -165,6 +165,15 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     EXPECT_EQ(getPlayer().getCityScore() - score, 1000 * tables().misc.structureLevelScoreKoef);
 }
 
+TEST_F(StructuresTest, AHouseThatStepsBackLeavesTheTownItsColours) {
+    kind("park", "structure").funCircleScale = 4;
+    const auto park = place<Structure>("park", {10, 40});
+    park->getProp().setColor(0.5F, 0.5F, 0.5F, 0.5F);
+    const auto& glows = getMapController().getMap().getColoringLayer()->getProps();
+    ASSERT_FALSE(glows.empty());
+    for (const pelk::Prop* glow : glows) EXPECT_EQ(glow->getWorldColor(), pelk::Color{});
+}
+
 TEST_F(StructuresTest, FunTurnsGrassIntoAPlot) {
     kind("open plot", "foundation").ignoreVisualDecay = true;
     const auto plot = place<Foundation>("open plot", {10, 40});

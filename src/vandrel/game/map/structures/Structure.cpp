@@ -260,7 +260,9 @@ void Structure::addFunCircle() {
     if (_funCircle || _record->funCircleScale <= 0) return;
     _funCircle = std::make_unique<FunCircle>(_coloringLayer);
     _funCircle->setScale(_record->funCircleScale);
-    _funCircle->getProp().setParent(&getProp());
+    // Not its colour: the town stays bright around a house that steps back for a parade.
+    _funCircle->getProp().setTransformParent(&getProp());
+    _funCircle->getProp().setVisibilityParent(&getProp());
 }
 
 void Structure::destroyFunCircle() { _funCircle = nullptr; }
