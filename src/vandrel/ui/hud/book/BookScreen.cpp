@@ -149,10 +149,8 @@ void BookScreen::makeView() {
     _bookmarks = std::make_unique<Bookmarks>(_view);
 
     _start->onTap("parade", [this] {
-        const bool isWon =
-            getBook().isMissionDone() && _pages->spread().chapter() == getBook().getCurrentChapterIndex();
         const auto startFunction = _startFunction;  // which may put another one in its place
-        if (!isWon) startFunction();
+        if (!isWon() || isBuildingMissing()) startFunction();
     });
     _next->onTap("next", [this] { advance(); });
     _cancel->onTap("cancel", [this] {
@@ -321,15 +319,21 @@ void BookScreen::updateProgressIndicator() {
 
 void BookScreen::refresh() {
     updateProgressIndicator();
-    const bool isDone = getBook().isMissionDone();
-    const bool isNewest = _pages->spread().chapter() == getBook().getCurrentChapterIndex();
     const bool isTutorial = !getBook().hasFinishedFTUELevels();
-    // Where buildings are missing the button leads to them.
-    const bool isMissing = _mission && !checkMeetsCityRequirements(*_mission);
-    setActive(*_start, isMissing || ((isTutorial || _mission) && !(isDone && isNewest)));
-    setActive(*_next, isDone && !isMissing);
-    _next->setTouchable(isDone && !isMissing);
+    const bool isMissing = isBuildingMissing();
+    const bool canAdvance = getBook().isMissionDone() && !isMissing;
+    setActive(*_start, isMissing || ((isTutorial || _mission) && !isWon()));
+    setActive(*_next, canAdvance);
+    _next->setTouchable(canAdvance);
 }
+
+/// The next chapter waits to be opened from this one.
+bool BookScreen::isWon() const {
+    return getBook().isMissionDone() && _pages->spread().chapter() == getBook().getCurrentChapterIndex();
+}
+
+/// The button for the start leads to it then, also after the mission was won: the next chapter waits for it.
+bool BookScreen::isBuildingMissing() const { return _mission && !checkMeetsCityRequirements(*_mission); }
 
 void BookScreen::start() {
     if (!_mission) return;

@@ -83,6 +83,8 @@ private:
     void endTurn();
     void advance();
     void start();
+    [[nodiscard]] bool isWon() const;
+    [[nodiscard]] bool isBuildingMissing() const;
     void prepare();
     void readAhead();
     void resetButtons();

@@ -1,8 +1,11 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/book/MissingBuildings.h"
 
 #include <cmath>
@@ -48,6 +51,34 @@ TEST_F(MissingBuildingsTest, TheCameraGoesToTheFirstOne) {
 
     quarlo::events().fire(LeavingCity());
     EXPECT_FALSE(getTutorialController().isShowing()) << "in another city nothing is missing here";
+}
+
+TEST_F(MissingBuildingsTest, AWonStoryStillLeadsToWhatWasPulledDownSince) {
+    for (const char* file : {"bg", "bg_string", "left", "right", "right_stars", "bottom_row_item",
+                             "next_button", "cancel_button"})
+        write("ui/magazine/magazine_" + std::string(file) + ".json", empty);
+    write(
+        "ui/magazine/magazine_start_button.json",
+        R"({"bones": [{"name": "root"}], "slots": [{"name": "parade", "bone": "root", "attachment": "green"}],
+              "skins": {"default": {"parade": {"green": {"width": 300, "height": 100}}}},
+              "animations": {"idle": {}, "appear": {}, "disappear": {}}})");
+    tablesToChange().bookMissions = {
+        {.missionId = "book_mission_1", .data = R"({"required_building_positions": [[10, 40]]})"}};
+    getBook().advanceFTUELevel(4);
+    getBook().forceSetMissionDone(true);
+
+    const auto tapStart = [this] {
+        bookScreen().open(BookScreen::Cover::none);
+        runFrames(1);
+        tap(200, 150);
+    };
+    tapStart();
+    EXPECT_TRUE(bookScreen().isShowing()) << "it is won, and nothing is missing";
+    bookScreen().close();
+    placeGrey({10, 40});
+    tapStart();
+    EXPECT_FALSE(bookScreen().isShowing());
+    EXPECT_TRUE(getTutorialController().isShowing());
 }
 
 }  // namespace
