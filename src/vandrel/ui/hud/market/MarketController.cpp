@@ -66,8 +66,12 @@ void MarketController::hide() {
 }
 
 void MarketController::startBuying(const std::string& id, const PlacementStart& where) {
-    // Whoever went shopping in the middle of a placement goes on with that one.
-    if (!_build->startBuying(id, where)) return;
+    if (!_build->startBuying(id, where)) {
+        // Whoever went shopping in the middle of a placement goes on with that one. It may be a club's, which
+        // doesn't tell the market when it ends.
+        _isActive = false;
+        return;
+    }
     _build->setOnBuyCallback([this](const auto&) { _isActive = false; });
     _build->setOnCancelCallback([this] { getHudController().pushBottomHud(_shop, {.canSelect = false}); });
 }

@@ -7,6 +7,8 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/builders.h"
@@ -112,6 +114,15 @@ UIDescription layout() {
             }};
 }
 
+/// Whoever lacks gems for a float comes to the shop in a friend's city, too. That keeps nothing of what its
+/// guests build.
+void tellToGoHome() {
+    screens().showMessage(
+        {.title = tr("SHOP_GO_HOME_TITLE", "Not in this city"),
+         .text = tr("SHOP_GO_HOME", "What you build belongs in your own city. Go home first."),
+         .buttons = {{.title = tr("OK", "OK")}}});
+}
+
 }  // namespace
 
 ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer)
@@ -180,6 +191,7 @@ void ShopController::fill(Tab tab) {
 void ShopController::buy(const std::string& id, const Finger& finger) {
     const StructureRecord* record = tables().structures.find(id);
     if (!record || whyNotBuy(*record) == Refusal::playerLevel) return;
+    if (isGuesting()) return tellToGoHome();
     withCoins(record->price,
               [this, id, finger] { withBuilder([this, id, finger] { handOver(id, finger); }); });
 }
