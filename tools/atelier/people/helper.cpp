@@ -173,7 +173,7 @@ Pose helperPose(HelperMood mood) {
                              0.2);
         case HelperMood::pointing:
             return inSpirits(p.left(-33, -68)
-                                 .right(80, -112, Hand::pointing)
+                                 .right(68, -112, Hand::pointing)
                                  .leaning(3, 4)
                                  .feels({Eyes::winking, Mouth::grin, -1, 1, 1, {5, 0}}),
                              0);
@@ -198,7 +198,7 @@ Pose helperPose(HelperMood mood) {
     }
     return inSpirits(p.left(-6, -72)
                          .right(62, -122, Hand::open)
-                         .leaning(-5, -12)
+                         .leaning(-2, -9)
                          .feels({Eyes::laughing, Mouth::laugh, 3, 3, 0, {-3, -6}, {0, 0}, true}),
                      0.6);
 }

@@ -54,8 +54,7 @@ void timer(Pen& p, const Rect& box, const PieceWords&) {
     constexpr Colour edge = hex(0x0C6200);
     const double h = box.height * 0.72;
     p.rect(box.x + 4, box.centre().y - h / 2, box.width - 8, h, h / 2).shadow(2, 3, 0.3).solid(cream, 2.5, 2);
-    p.rect(box.x + 12, box.centre().y - h * 0.3, box.width - 24, h * 0.6, h * 0.3)
-        .fill(edge);
+    p.rect(box.x + 12, box.centre().y - h * 0.3, box.width - 24, h * 0.6, h * 0.3).fill(edge);
 }
 
 // The stall behind the shop's tabs and the strip of friends: a narrow awning above wood, so that faces don't
@@ -132,7 +131,9 @@ void black(Pen& p, const Rect& box, const PieceWords&) {
 
 // The pin that shows where a parade starts; its tip is the middle of the lower edge.
 void pin(Pen& p, const Rect& box, const PieceWords&) {
-    p.at(box.centre().x, box.centre().y, box.height / 102, 0, [&] {
+    // The icon's outline is 79 wide and ends 51 below its middle.
+    const double scale = box.width / 80;
+    p.at(box.centre().x, box.bottom() - 51 * scale, scale, 0, [&] {
         findIcon("pin:magenta")(p);
         place(p, findIcon("drum"), {0, -15}, 0.34);
     });
