@@ -4,9 +4,7 @@
 
 #include <GLES3/gl3.h>
 
-#include <algorithm>
 #include <atomic>
-#include <bit>
 #include <initializer_list>
 
 namespace pelk {
@@ -37,25 +35,6 @@ Storage storageOf(GpuTexture::Format format) {
     return {GL_RGBA8, 4};
 }
 
-/// Faces and icons are shown at a seventh of their size as well, where their lines would break into steps
-/// without smaller copies. Larger pictures are drawn about as large as they are; smaller ones may be tables
-/// of colours, whose entries must not mix.
-constexpr int smallestWithCopies = 100, largestWithCopies = 300;
-
-GLsizei sizesOf(int width, int height, GpuTexture::Format format, const std::uint8_t* pixels) {
-    const auto [shorter, longer] = std::minmax(width, height);
-    const bool isIcon = shorter >= smallestWithCopies && longer <= largestWithCopies;
-    if (!pixels || format != GpuTexture::Format::rgba || !isIcon) return 1;
-    return static_cast<GLsizei>(std::bit_width(static_cast<unsigned>(longer)));
-}
-
-/// Of the texture that is bound.
-bool hasSmallerCopies() {
-    GLint sizes = 1;
-    glGetTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_IMMUTABLE_LEVELS, &sizes);
-    return sizes > 1;
-}
-
 }  // namespace
 
 std::uint32_t graphicsContext() { return currentContext; }
@@ -82,15 +61,13 @@ void GpuTexture::make(int width, int height, Format format, const std::uint8_t* 
     _height = height;
     _format = format;
     const Storage storage = storageOf(format);
-    const GLsizei sizes = sizesOf(width, height, format, pixels);
     _bytes = static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * storage.bytes;
-    if (sizes > 1) _bytes += _bytes / 3;
     bytesInUse += _bytes;
 
     glGenTextures(1, &_id);
     bind(uploadUnit);
-    // Without their number the device would guess that smaller copies follow, and keep a third more.
-    glTexStorage2D(GL_TEXTURE_2D, sizes, storage.internal, width, height);
+    // Storage of one size: else the device would guess that smaller copies follow, and keep a third more.
+    glTexStorage2D(GL_TEXTURE_2D, 1, storage.internal, width, height);
     if (pixels) updateRows(0, height, pixels);
     if (format != Format::mask) return;
 
@@ -108,15 +85,13 @@ void GpuTexture::updateRows(int firstRow, int rows, const std::uint8_t* pixels) 
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, _width, rows, isMask ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels + rowBytes * static_cast<std::size_t>(firstRow));
-    if (hasSmallerCopies()) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void GpuTexture::setSampling(Filter filter, Wrap wrap) {
     const GLint filterName = filter == Filter::linear ? GL_LINEAR : GL_NEAREST;
     const GLint wrapName = wrap == Wrap::repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     bind(uploadUnit);
-    const bool isSmoothed = filter == Filter::linear && hasSmallerCopies();
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSmoothed ? GL_LINEAR_MIPMAP_LINEAR : filterName);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filterName);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filterName);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapName);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapName);

@@ -8,7 +8,6 @@
 #include <gtest/gtest.h>
 
 #include <stdexcept>
-#include <vector>
 
 using namespace pelk;
 
@@ -68,32 +67,6 @@ TEST(Scene, WhatCannotBeDrawnHidesNothingElse) {
     expectPixels(stage.draw({&layer}), {{"the neighbour", 50, 50, whitePixel}});
     setErrorSink({});
     EXPECT_EQ(reports, 1);
-}
-
-TEST(Scene, IconsStaySmoothWhereTheyAreShownMuchSmaller) {
-    struct Case {
-        const char* name;
-        std::size_t height;
-        Pixel shown;
-    };
-    const Case cases[] = {{"an icon", 128, {128, 128, 128, 255}},
-                          {"a table of colours, whose entries don't mix", 64, whitePixel}};
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.name);
-        // Black lines; every eighth column is a white one.
-        std::vector<Pixel> row(128, whitePixel);
-        for (std::size_t x = 0; x < row.size(); x += 2) row[x] = blackPixel;
-        Stage stage;
-        Layer layer(stage.viewport());
-        const auto deck = std::make_shared<QuadDeck>();
-        deck->setTexture(textureOf(std::vector(c.height, row)));
-        deck->setRect(Rect::centered({16, 16}));
-        Prop prop(deck);
-        prop.setLoc(1.0 / 16, 0);
-        layer.insert(prop);
-
-        expectPixels(stage.draw({&layer}), {{"middle", 50, 50, c.shown}});
-    }
 }
 
 TEST(Scene, LinksAreFollowedOneByOne) {
