@@ -67,7 +67,6 @@ private:
     void store();
     void keepScreenClosed();
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
-    void hearServerHasIt(const std::string& checksum);
 
     pelk::TimerHandle _saveTimer;
     quarlo::GameLoop _watchingScreen;  ///< while the last save opens one

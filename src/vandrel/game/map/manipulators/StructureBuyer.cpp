@@ -288,13 +288,18 @@ void StructureBuyer::coverTiles(bool fits) {
         const int code = place < own.size() ? own[place] : 0;
         ++place;
         if (!map().getGeometry().isCellInGridBounds(cell)) return;
-        _coveredTiles.push_back({cell, map().getShownValue(cell)});
+        _coveredTiles.push_back({cell, map().getShownValue(cell), map().getObjectGridValue(cell)});
         map().showObjectGridValue(cell, fits ? code : StructureMap::TILE::Street);
     });
 }
 
 void StructureBuyer::uncoverTiles() {
-    for (const Tile& tile : _coveredTiles) map().showObjectGridValue(tile.cell, tile.value);
+    for (const Tile& tile : _coveredTiles) {
+        const std::optional<int> actual = map().getObjectGridValue(tile.cell);
+        // Roadworks and protesters may have come or gone below it.
+        map().showObjectGridValue(tile.cell,
+                                  actual == tile.actual ? tile.shown : actual.value_or(tile.shown));
+    }
     _coveredTiles.clear();
 }
 

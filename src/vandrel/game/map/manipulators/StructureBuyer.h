@@ -122,7 +122,8 @@ private:
 
     struct Tile {
         quarlo::Cell cell;
-        int value;
+        int shown;
+        std::optional<int> actual;
     };
     std::vector<Tile> _coveredTiles;
     std::vector<std::weak_ptr<quarlo::MapObject>> _tinted;

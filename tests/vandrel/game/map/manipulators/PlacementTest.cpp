@@ -88,6 +88,19 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
     }
 }
 
+TEST_F(Placement, GivesBackTheGroundAsItIsNow) {
+    const StructureMap& map = getMapController().getMap();
+    const auto isShownAsItIs = [&] { return map.getShownValue(begin) == map.getObjectGridValue(begin); };
+    kind("shed", "improvement", {1, 1});
+    const auto shed = place<Improvement>("shed", begin);
+    ASSERT_TRUE(getStructureBuyer().start("lamp"));
+    getStructureBuyer().setPosition(begin);
+    EXPECT_FALSE(isShownAsItIs());
+    city().removeMapObject(shed);
+    getStructureBuyer().abort();
+    EXPECT_TRUE(isShownAsItIs());
+}
+
 TEST_F(Placement, TurnsOnlyWhatIsBeingPlaced) {
     EXPECT_FALSE(getStructureBuyer().rotate());
     EXPECT_FALSE(getStructureBuyer().offset(2));
