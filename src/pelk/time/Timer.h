@@ -25,7 +25,7 @@ public:
     /// `onEnd` waits: let it hold weak pointers and look things up again. A timer of 0 seconds ends in the
     /// next frame.
     TimerHandle start(double seconds, Repeat repeat, std::function<void()> onEnd);
-    /// Once a frame. A looping timer shorter than the step fires once for each span that passed.
+    /// Once a frame. A looping timer fires at most once in each, however long that was.
     void step(double seconds);
     void stopAll();
 
