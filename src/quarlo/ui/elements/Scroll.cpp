@@ -155,8 +155,12 @@ void Scroll::letMove() {
 
 void Scroll::moveTo(double position) {
     _loop.stop();
-    _journey.stop();
     forgetFinger();
+    jumpTo(position);
+}
+
+void Scroll::jumpTo(double position) {
+    _journey.stop();
     _motion.jumpTo(position);
     applyPosition();
 }
@@ -307,10 +311,8 @@ void Scroll::removeAll() {
     if (_gesture != Gesture::undecided && _gesture != Gesture::scrolling) return moveTo(0);
     // The finger goes on with what comes now, but pays for nothing that it hasn't chosen.
     if (_touch) _touch->canClick = false;
-    _journey.stop();
     _touchedChild = nullptr;
-    _motion.jumpTo(0);
-    applyPosition();
+    jumpTo(0);
 }
 
 // The finger

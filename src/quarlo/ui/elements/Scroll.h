@@ -82,6 +82,8 @@ private:
 
     void letMove();
     void moveTo(double position);
+    /// The finger, if any, goes on from there.
+    void jumpTo(double position);
     void applyPosition();
 
     // Items of an adapter: those in view have elements.

@@ -297,8 +297,7 @@ void StructureBuyer::uncoverTiles() {
     for (const Tile& tile : _coveredTiles) {
         const std::optional<int> actual = map().getObjectGridValue(tile.cell);
         // Roadworks and protesters may have come or gone below it.
-        map().showObjectGridValue(tile.cell,
-                                  actual == tile.actual ? tile.shown : actual.value_or(tile.shown));
+        map().showObjectGridValue(tile.cell, actual == tile.actual ? tile.shown : *actual);
     }
     _coveredTiles.clear();
 }
