@@ -5,8 +5,11 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # Without this it passes by whatever uses a precompiled header: here, all.
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+    # Without the sloppiness it passes by whatever uses a precompiled header: here, all. It has to hash the headers as
+    # they stand: hashed without comments, a precompiled header comes back for files that have changed since, and GCC
+    # reads those twice. The namespace keeps away from what was stored in that way.
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1
+        CCACHE_NAMESPACE=headers-as-they-stand ${CCACHE})
 endif()
 
 add_compile_options(-Wall -Wextra
