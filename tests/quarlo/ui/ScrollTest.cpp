@@ -205,12 +205,13 @@ TEST_F(Scrolls, LetAChildBeDraggedOut) {
 }
 
 TEST_F(Scrolls, TakeAChildToAnotherPlaceThatWasNearlyDraggedOut) {
-    openRow("abcde", {.reorderable = true});
+    openRow("abcde", {.reorderable = true, .reorderEnableTime = 0.3});
     row().onStartDraggingOut = [](const std::shared_ptr<Touch>&, const Scroll::Child&) { FAIL(); };
     down(100, 110);
+    moveTo(100, 180, 5);  // before it is held for long
     moveTo(140, 180, 20);
     moveTo(140, 120, 10);
-    moveTo(230, 120, 10);
+    moveTo(260, 120, 10);
     lift();
     EXPECT_EQ(order(), "bacde");
     EXPECT_EQ(position(), 0);
