@@ -275,6 +275,7 @@ TEST_F(ParadeTest, HousesCountWhateverBecomesOfThemMeanwhile) {
 
     // Who paints a house takes its mark away.
     tablesToChange().paradeMissions = {{.missionFile = "round", .buildings = {houses[0], houses[1]}}};
+    getPlayer().getMissionData()["self"] = {{"mission_index", 0}};  // damaged: the rounds begin anew
     getPlayer().setPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS);
     getParadeMissionController().verifyMission();
     const auto round = getParadeMissionController().getCurrentMission().mission;
