@@ -1,0 +1,86 @@
+#include "vandrel/ui/hud/friends/ChatWindowController.h"
+
+#include "quarlo/events/Events.h"
+#include "quarlo/system/Unpacker.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/friends/StripScreen.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+
+namespace vandrel {
+namespace {
+
+/// Stands behind the strip and belongs to one of its items, if any.
+class Behind : public StripScreen {
+public:
+    Behind(const std::string& name, std::string item)
+        : StripScreen({.name = name, .openSound = "", .closeSound = ""}), _item(std::move(item)) {}
+
+private:
+    [[nodiscard]] std::string itemOfStrip() const override { return _item; }
+
+    std::string _item;
+};
+
+class StripOfFriends : public GameScreensTest {
+protected:
+    StripOfFriends() {
+        write("ui/friends/chat/chat_friend_list_item.json", R"({
+            "bones": [{"name": "root"}],
+            "slots": [{"name": "user_mood_bg", "bone": "root", "attachment": "face"}],
+            "skins": {"default": {"user_mood_bg": {"face": {"name": "green", "width": 150, "height": 150}}}},
+            "animations": {"idle": {}, "add_friend": {}, "jump": {}, "jump_idle": {}}})");
+        for (const char* file : {"main_screen/friends", "friends/chat/chat_cancel"})
+            write("ui/" + std::string(file) + ".json", empty);
+        friends = std::make_shared<FriendsController>(ui->getHudController());
+        strip().doors.openClubs = [] { Screen::open<Behind>("Clubs", ChatWindowController::clubsButton); };
+        strip().doors.openChat = [](const std::string& friendId) { Screen::open<Behind>("Chat", friendId); };
+        const pelk::Json ann = {{"friends", {{"ann", {{"name", "Ann"}}}}}};
+        friendManager().deserialize(quarlo::SavedRecord(ann));
+        friends->showFriendChat("");
+        quarlo::events().fire(FriendManager::FRIENDS_REFRESH);
+        runFrames(5);
+    }
+    [[nodiscard]] ChatWindowController& strip() const { return friends->getChatWindowController(); }
+    [[nodiscard]] std::string raised() const {
+        return strip().getRaised() ? strip().getRaised()->analyticsScreen : "";
+    }
+    /// So many units from the left edge.
+    void tapItem(double place) {
+        const double unit = quarlo::unpacker().unpack("ui", 1);
+        tap(place * unit, 300 - 118 * unit);
+    }
+    void tapClubs() { tapItem(330); }
+    void tapAnn() { tapItem(828); }
+
+    std::shared_ptr<FriendsController> friends;
+};
+
+TEST_F(StripOfFriends, ItsButtonForClubsGoesByWhatStandsBehindIt) {
+    tapClubs();
+    EXPECT_EQ(raised(), "Clubs");
+    tapClubs();
+    EXPECT_EQ(raised(), "") << "it closes them, too";
+    tapClubs();
+    Screen::open<Behind>("One of them", "");
+    EXPECT_EQ(raised(), "One of them");
+    tapClubs();
+    EXPECT_EQ(raised(), "Clubs") << "back with one tap";
+    tapAnn();
+    EXPECT_EQ(raised(), "Chat");
+    tapClubs();
+    tapAnn();
+    EXPECT_EQ(raised(), "Chat") << "it opens again";
+
+    strip().close();
+    Screen::open<Behind>("A late answer", "");
+    EXPECT_EQ(raised(), "") << "nobody could touch it";
+}
+
+}  // namespace
+}  // namespace vandrel
