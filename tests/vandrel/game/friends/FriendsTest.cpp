@@ -1,4 +1,5 @@
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/residentFriends.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -113,6 +114,22 @@ TEST_F(FriendsTest, AVisitBringsTheHostsFriendsAlong) {
     friends.setGuestFriendManager();
     EXPECT_EQ(friends.getFriend("bob"), nullptr);
     EXPECT_NE(friends.getFriend("ann"), nullptr);
+}
+
+TEST_F(FriendsTest, AResidentWhoseHomeGrowsLooksAsTheyDoToday) {
+    const auto home = place("small_living_house_b_1", {10, 40});
+    home->getResident().setFriend("ann", FriendRecord{.mood = "mood_1"});
+    const auto moodAfterUpgrade = [&] {
+        const auto successor = place("small_living_house_b_2", {10, 44});
+        StructureUpgrader::carryOverFriendData(*home, *successor);
+        const std::string mood = successor->getResident().getFriendData()->mood;
+        city().removeMapObject(successor);
+        return mood;
+    };
+    know({{"ann", {{"mood", "mood_2"}}}});
+    EXPECT_EQ(moodAfterUpgrade(), "mood_2");
+    know(Json::object());
+    EXPECT_EQ(moodAfterUpgrade(), "mood_1") << "who is no friend yet is known by what they moved in with";
 }
 
 TEST_F(FriendsTest, WhoHasAHomeIsNotOfferedAnother) {

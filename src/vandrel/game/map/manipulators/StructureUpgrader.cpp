@@ -25,6 +25,7 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/game/player/people/FriendManager.h"
 
 namespace vandrel {
 namespace {
@@ -148,8 +149,11 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 
 void StructureUpgrader::carryOverFriendData(const Structure& old, Structure& successor) {
     const Resident& resident = old.getResident();
-    if (resident.getFriend())
-        successor.getResident().setFriend(resident.getFriend(), resident.getFriendData());
+    if (const std::optional<std::string>& friendId = resident.getFriend()) {
+        // Name, face and mood may have changed since the friend moved in.
+        const FriendRecord* const today = friendManager().getFriend(*friendId);
+        successor.getResident().setFriend(friendId, today ? std::optional(*today) : resident.getFriendData());
+    }
     // It joined the map without its resident, and the venues around must not lose by that.
     if (auto* building = dynamic_cast<Building*>(&successor)) building->renewInfluence();
 }
