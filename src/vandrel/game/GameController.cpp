@@ -135,6 +135,9 @@ void GameController::advanceLoadTime() {
 void GameController::updatePlayer(double seconds) {
     followClock(*_playerTime + seconds);
     _playerTime = _cityTime = gameClock().getTime();
+    // Venues out of view have earned with a bought boost up to its end.
+    const Player::VenueBoost boost = _player->getIAPVenueBoost();
+    if (boost.multiplier > 1 && *_playerTime >= boost.endTime) city().updateAllMapObjects(0);
     _player->update(seconds);
 }
 

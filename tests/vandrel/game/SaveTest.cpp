@@ -4,6 +4,7 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
@@ -50,6 +51,12 @@ protected:
         camera.stopAllCoroutines();
         camera.lookAt(getMapController().getMap().getGeometry().getWorldPosFromCell(cell), 0.5);
         runFrames(2);
+    }
+    /// Afterwards only what is in view has lived through it.
+    void pause(double seconds) {
+        gameController().stop();
+        now += seconds;
+        gameController().start();
     }
 };
 
@@ -478,6 +485,75 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
         EXPECT_FALSE(isBuilding(unseen)) << c.way << ", and then it was saved";
         leave();
     }
+}
+
+TEST_F(SaveTest, ABuilderWhoIsDoneOutOfViewIsFree) {
+    const Cell seen{10, 40}, unseen{-10, 25};
+    setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
+                  savedStructure("Building", "small_living_house_b_1", unseen)});
+    struct Case {
+        const char* name;
+        std::function<void()> ask;
+    };
+    const Case cases[] = {
+        {"for the next house",
+         [] {
+             bool isFree = false;
+             withBuilder([&] { isFree = true; });
+             EXPECT_TRUE(isFree);
+         }},
+        {"when somebody pays to hurry him", [&] { EXPECT_EQ(finishForGems(unseen), Gems::enough); }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        open();
+        tablesToChange().misc.freeRushBuildings = 0;
+        look(seen);
+        wallet().addPremium(100);
+        const double gems = wallet().getPremium();
+        while (crew().canUseBuilders()) crew().reserveBuilder();
+        city().structureAt(unseen)->startConstructionTimer(hour);
+        pause(8 * hour);
+        c.ask();
+        EXPECT_TRUE(crew().canUseBuilders());
+        EXPECT_EQ(wallet().getPremium(), gems);
+        leave();
+    }
+}
+
+TEST_F(SaveTest, APauseOutOfViewIsNoBuildingTime) {
+    const Cell seen{10, 40}, unseen{-10, 25};
+    setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
+                  savedStructure("Building", "small_living_house_b_1", unseen)});
+    open();
+    look(seen);
+    pause(8 * hour);
+    crew().reserveBuilder();
+    city().structureAt(unseen)->startConstructionTimer(hour);
+    getSyncController().save();
+    EXPECT_NEAR(city().structureAt(unseen)->getConstructionTimer(), hour, 5);
+}
+
+TEST_F(SaveTest, ABoostThatEndsAfterAPauseCountsForAllVenues) {
+    const Cell seen{10, 40}, unseen{-10, 25};
+    beforeStart = [] {
+        StructureRecord& kind = *tablesToChange().structures.find("gray_building_venue_2x2");
+        kind.coinsPerMinute = 10;
+        kind.maxCoins = 1e6;
+    };
+    setFirstCity({savedStructure("Venue", "gray_building_venue_2x2", seen),
+                  savedStructure("Venue", "gray_building_venue_2x2", unseen)});
+    open();
+    look(seen);
+    getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour + 30);
+    pause(hour);
+    play(60);
+    getSyncController().save();
+    const auto coinsAt = [](Cell cell) {
+        return std::dynamic_pointer_cast<Venue>(city().structureAt(cell))->getCoins();
+    };
+    EXPECT_GT(coinsAt(seen), 2 * 60 * 10);
+    EXPECT_NEAR(coinsAt(unseen), coinsAt(seen), 1);
 }
 
 TEST_F(SaveTest, NothingIsSavedBetweenStopAndStart) {

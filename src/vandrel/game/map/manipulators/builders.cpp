@@ -15,6 +15,8 @@
 namespace vandrel {
 
 void withBuilder(Then then) {
+    // Out of view a construction may have ended long ago.
+    if (!crew().canUseBuilders()) city().updateAllMapObjects(0);
     if (crew().canUseBuilders()) {
         then();
         return;
@@ -37,6 +39,7 @@ int getCompletionPremiumPrice(const Structure& structure) {
 
 Gems finishForGems(quarlo::Cell cell) {
     const std::shared_ptr<Structure> structure = city().structureAt(cell);
+    if (structure) city().catchUp(*structure);
     if (!structure || !structure->isConstructing()) return Gems::enough;
     const int price = getCompletionPremiumPrice(*structure);
     if (!wallet().hasPremium(price)) return Gems::tooFew;

@@ -90,6 +90,7 @@ quarlo::EventArgument StructureBuilt::argument() const { return structure->getId
 quarlo::EventArgument StructureUpgraded::argument() const { return successor->getId(); }
 
 void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData> upgrade) {
+    city().catchUp(*this);  // what it missed out of view is no building time
     if (quarlo::host().unlocked) seconds = 0;
     _constructionTimer = _constructionTimerStart = seconds;
     _upgradeData = std::move(upgrade);
