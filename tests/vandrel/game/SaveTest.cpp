@@ -5,6 +5,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/manipulators/builders.h"
+#include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
@@ -519,6 +520,22 @@ TEST_F(SaveTest, ABuilderWhoIsDoneOutOfViewIsFree) {
         EXPECT_EQ(wallet().getPremium(), gems);
         leave();
     }
+}
+
+TEST_F(SaveTest, AHouseThatWasFinishedOutOfViewIsMissedByNoStory) {
+    const Cell seen{10, 40}, unseen{-10, 25};
+    setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
+                  savedStructure("Building", "gray_building_residence_2x2", unseen)});
+    open();
+    look(seen);
+    const BookMission story{.markedBuildings = {unseen}};
+    EXPECT_FALSE(checkMeetsCityRequirements(story));
+    crew().reserveBuilder();
+    city().structureAt(unseen)->startConstructionTimer(hour,
+                                                       UpgradeData{.upgrade = "small_living_house_b_1"});
+    EXPECT_FALSE(checkMeetsCityRequirements(story));
+    pause(8 * hour);
+    EXPECT_TRUE(checkMeetsCityRequirements(story));
 }
 
 TEST_F(SaveTest, APauseOutOfViewIsNoBuildingTime) {

@@ -7,6 +7,7 @@
 #include "vandrel/game/map/missions/ParadeObject.h"
 #include "vandrel/game/map/missions/ReachedBySection.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Foundation.h"
 
 #include <algorithm>
@@ -65,6 +66,8 @@ std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& miss
     }
     std::vector<std::shared_ptr<Structure>> missing;
     for (const quarlo::Cell cell : cells) {
+        // Out of view its construction may have ended long ago.
+        if (const auto standing = map().getObjectOnCell(cell)) city().catchUp(*standing);
         const auto structure = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
         if (structure && (structure->isGrayBuilding() || std::dynamic_pointer_cast<Foundation>(structure))) {
             missing.push_back(structure);
