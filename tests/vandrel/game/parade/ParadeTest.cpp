@@ -288,6 +288,29 @@ TEST_F(ParadeTest, HousesCountWhateverBecomesOfThemMeanwhile) {
     }
 }
 
+TEST_F(ParadeTest, NobodyTakesAFloatFromAParadeThatHasWon) {
+    lineUp(3);
+    for (const bool hasWon : {false, true}) {
+        SCOPED_TRACE(hasWon);
+        parade().place(BookMission{.stars = {{-4, 168}}, .movers = {{12, 165}}});
+        parade().start({-4, 175}, 3);
+        const auto run = parade().flotilla()->shared_from_this();
+        const auto drive = [&](auto until) {
+            for (int frame = 0; frame < 60 * 60 && !until(); ++frame) {
+                platform.step(1.0 / 60);
+                parade().update(1.0 / 60);
+            }
+        };
+        drive([&] { return hasWon ? !run->isMoving() : run->getPath().size() == 4; });
+        const BookMissionController& mission = parade().getBookMissionController();
+        ASSERT_EQ(mission.checkMissionComplete(), hasWon);
+        mission.getMovers().front()->spawn(*run->getSections().front()->getPos());
+        drive([] { return !parade().isRunning(); });
+        EXPECT_EQ(cause, Cause::MISSION_COMPLETE);
+        EXPECT_EQ(mission.getLostFlotillas(), hasWon ? 0 : 1);
+    }
+}
+
 TEST_F(ParadeTest, OnlyARoadsEndTurnsTheWish) {
     struct Case {
         const char* name;

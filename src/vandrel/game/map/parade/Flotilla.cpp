@@ -349,6 +349,8 @@ void Flotilla::removeSection(const std::shared_ptr<Section>& section) {
 void Flotilla::meetMovers() {
     BookMissionController& missions = _parade.getBookMissionController();
     if (missions.getMovers().empty() || _modifiers.isActive(Modifier::anti_slow)) return;
+    // While the floats of a won mission come to a stop nobody may take a star away any more.
+    if (_deathCause == DEATH_CAUSES::MISSION_COMPLETE) return;
     std::vector<quarlo::Cell> places;
     for (const auto& section : _sections) {
         if (const auto place = section->getPos()) places.push_back(*place);
