@@ -20,6 +20,7 @@
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
+#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
@@ -248,7 +249,8 @@ void FlotillaDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     setTab(!_tab.empty() ? std::exchange(_tab, "") : firstTab);
     refreshLineUp();
     gameLoops().addUIObject(*this);
-    events().addEventHandler(*this, {FloatBuilt::name, LeavingCity::name, GiftedFloat::name});
+    events().addEventHandler(*this,
+                             {FloatBuilt::name, UnlockedFloat::name, LeavingCity::name, GiftedFloat::name});
 }
 
 void FlotillaDesigner::hide() {
@@ -325,7 +327,7 @@ void FlotillaDesigner::handleEvent(const Event& event) {
         _lineUp.reveal(gift->item);
         return refreshButtonState();
     }
-    // A float is ready. The shelf stays where the player has scrolled it.
+    // A float is ready, or can be bought now. The shelf stays where the player has scrolled it.
     _store->refreshElements();
     update(0);
 }

@@ -1,5 +1,7 @@
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
@@ -20,6 +22,18 @@ protected:
             write(std::string("ui/parade/flotilla_management/your_flotilla/") + file + ".json", empty);
         }
         write("ui/popups/popup_not_enough_gems.json", empty);
+    }
+
+    struct Store : FlotillaDesigner {
+        using FlotillaDesigner::FlotillaDesigner, FlotillaDesigner::view;
+    };
+    std::shared_ptr<Store> openStore() {
+        for (const char* file : {"flotilla_main_buttons", "float_store_title", "float_store_text",
+                                 "your_flotilla_title", "float_store_tab_active", "flotilla_shop_item_locked",
+                                 "flotilla_shop_item_locked_by_building"}) {
+            write(std::string("ui/parade/flotilla_management/your_flotilla/") + file + ".json", empty);
+        }
+        return Screen::open<Store>(std::nullopt, FlotillaDesigner::TABS::Rides, [](auto) {});
     }
 };
 
@@ -123,14 +137,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
 }
 
 TEST_F(FloatsToCome, LeaveTheStoreWhereItIs) {
-    for (const char* file : {"flotilla_main_buttons", "float_store_title", "float_store_text",
-                             "your_flotilla_title", "float_store_tab_active", "flotilla_shop_item_locked"}) {
-        write(std::string("ui/parade/flotilla_management/your_flotilla/") + file + ".json", empty);
-    }
-    struct Store : FlotillaDesigner {
-        using FlotillaDesigner::FlotillaDesigner, FlotillaDesigner::view;
-    };
-    const auto store = Screen::open<Store>(std::nullopt, FlotillaDesigner::TABS::Rides, [](auto) {});
+    const auto store = openStore();
     const auto shelf = store->view().getElementById<quarlo::Scroll>("shop_scroll");
     runFrames(2);
     shelf->scrollToPosition(200);
@@ -147,6 +154,21 @@ TEST_F(FloatsToCome, LeaveTheStoreWhereItIs) {
     runFrames(2);
     ASSERT_FALSE(shelf->getElements().empty());
     EXPECT_EQ(shelf->getElements().front()->getId(), "bikers_1") << "a newer game has sold the other one";
+    store->hide();
+}
+
+TEST_F(FloatsToCome, LoseTheirLockWithTheBuildingThatTheyWaitedFor) {
+    tablesToChange().shops.flotillaShop[FlotillaDesigner::TABS::Rides] = {"bikers_1"};
+    tablesToChange().floats.find("bikers_1")->requiredTech = {"small_cafe_2_1"};
+    const auto store = openStore();
+    runFrames(2);
+    const auto isLocked = [&] {
+        return store->view().getElementById("flotilla_shop_item_locked_by_building") != nullptr;
+    };
+    EXPECT_TRUE(isLocked());
+    techTree().addBuilt("small_cafe_2_1");
+    runFrames(2);
+    EXPECT_FALSE(isLocked());
     store->hide();
 }
 
