@@ -16,6 +16,8 @@ import { checksumOf } from './saves.js';
 /** A city of several MB fits; whoever sends more loses the connection. */
 const kLongestMessage = 10e6;
 const kPatienceWithOthers = 5000;
+/** For the answer to a ping: on a slow line it waits behind a city that is being sent, which may take minutes. */
+const kPatienceWithPings = 120_000;
 
 /**
  * The game's server: it knows who is here, takes their calls and brings them their events.
@@ -52,6 +54,7 @@ export class Townhall {
         this._io = new Server(this._http, {
             transports: ['websocket'],
             maxHttpBufferSize: kLongestMessage,
+            pingTimeout: kPatienceWithPings,
             serveClient: false,
         });
         this._io.on('connection', (socket) => new Connection(this, socket));

@@ -25,6 +25,7 @@
 
 #include <netdb.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstring>
@@ -48,6 +49,8 @@ using SecureSocket = websocket::stream<beast::ssl_stream<beast::tcp_stream>>;
 
 /// For each step of the way: name, connection, encryption, greeting, goodbye.
 constexpr seconds patience{20};
+/// In bytes. What the system has taken can't be overtaken any more, also not by a sign of life.
+constexpr int mostOnTheWay = 1 << 17;
 /// A whole city is a message.
 constexpr std::size_t largestMessage = 64u << 20;
 
@@ -95,8 +98,9 @@ awaitable<std::vector<tcp::endpoint>> lookUp(std::string host, std::string port)
 milliseconds silenceAllowedBy(const std::string& greeting) {
     const auto terms = greeting.starts_with('0') ? parseMessage(greeting.substr(1)) : std::nullopt;
     if (!terms) throw std::runtime_error("This is no Socket.IO server");
+    // It may wait longer for answers, which come late on a slow line.
     return milliseconds(readInt(*terms, "pingInterval").value_or(25000)) +
-           milliseconds(readInt(*terms, "pingTimeout").value_or(20000));
+           std::min<milliseconds>(milliseconds(readInt(*terms, "pingTimeout").value_or(20000)), patience);
 }
 
 std::string eventPacket(const std::string& event, const std::string& text) {
@@ -189,6 +193,7 @@ private:
         connection.expires_after(patience);
         co_await connection.async_connect(endpoints, use_awaitable);
         connection.socket().set_option(tcp::no_delay(true));
+        connection.socket().set_option(asio::socket_base::send_buffer_size(mostOnTheWay));
         if constexpr (std::is_same_v<Socket, SecureSocket>) {
             co_await socket.next_layer().async_handshake(asio::ssl::stream_base::client, use_awaitable);
         }
@@ -202,7 +207,10 @@ private:
         co_await socket.async_handshake(address.host + ":" + address.port,
                                         "/socket.io/?EIO=4&transport=websocket", use_awaitable);
         const std::string greeting = co_await read(socket);
-        socket.set_option(websocket::stream_base::timeout{patience, silenceAllowedBy(greeting), false});
+        // Its own pings stop while it waits for the answer to one, which comes after the message that is
+        // being sent. Ours pass between the parts of that.
+        constexpr bool withPings = true;
+        socket.set_option(websocket::stream_base::timeout{patience, silenceAllowedBy(greeting), withPings});
     }
 
     /// Only who has entered may send events.

@@ -79,6 +79,25 @@ TEST_F(SocketIo, PingsAreAnsweredWhileTheGameIsBusy) {
     EXPECT_EQ(heard, "") << "callbacks wait for the pump";
 }
 
+TEST_F(SocketIo, AServerThatListensIsNotGivenUpAlthoughItIsSilent) {
+    for (const bool isListening : {true, false}) {
+        const SocketIoPeer server([&](const Line& line) {
+            line.say(R"(0{"pingInterval":400,"pingTimeout":200})");
+            (void)line.hear();
+            line.say("40{}");
+            if (!isListening) std::this_thread::sleep_for(std::chrono::seconds(2));
+            line.say(line.hear());
+        });
+        heard.clear();
+        connect(server.url());
+        ASSERT_TRUE(hears("connected "));
+        std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+        client->emit("news", "Hello!");
+        EXPECT_TRUE(hears("lost "));
+        EXPECT_EQ(heard, isListening ? "connected Hello! lost " : "connected lost ");
+    }
+}
+
 TEST_F(SocketIo, WhoCannotConnectHearsSoOnce) {
     struct Case {
         const char* name;
