@@ -173,6 +173,27 @@ TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     EXPECT_EQ(wallet().getCoins(), coins);
 }
 
+TEST_F(LoginTest, ACityIsKnownAgainAfterTheServerHasMissedManySaves) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(10);
+    townhall->wish("refuse pushState ServerFault 30");
+    for (int save = 0; save < 30; ++save) {
+        now += 10;
+        bool isSaved = false;
+        getSyncController().afterSave([&] { isSaved = true; });
+        getSyncController().save();
+        ASSERT_TRUE(until([&] { return isSaved; }));
+    }
+    ASSERT_TRUE(isAllAnswered());
+    const double coins = wallet().getCoins();
+    kill();
+    launch();
+    ASSERT_TRUE(until([this] { return cityLoader().isCityLoaded() || choice; }));
+    EXPECT_FALSE(choice);
+    EXPECT_EQ(wallet().getCoins(), coins);
+}
+
 TEST_F(LoginTest, ARefusedAccountIsKeptAsideAndTheCityGetsANewOne) {
     launch();
     ASSERT_TRUE(plays());
@@ -270,8 +291,14 @@ TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
     ASSERT_TRUE(plays());
     EXPECT_EQ(credentials().getUserId(), young) << "its city still lies here";
 
+    // Another device still has the young account when this one has given it up.
+    std::filesystem::create_directories(folder + "phone");
+    std::filesystem::copy_file(folder + "tablet/account", folder + "phone/account");
     gameClient().connectSocnet("fb", uid, "Ann");
     ASSERT_TRUE(isAsked());
+    now += 10;
+    wallet().addCoins(500);
+    const double youngCoins = wallet().getCoins();
     choice->useServer();
     ASSERT_TRUE(until([&] { return credentials().getUserId() == old; }));
     kill();
@@ -280,6 +307,58 @@ TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
     EXPECT_EQ(credentials().getUserId(), old);
     EXPECT_EQ(wallet().getCoins(), oldCoins);
     EXPECT_FALSE(choice);
+    leave();
+
+    framework.config.game.documentsPath = folder + "phone";
+    launch();
+    ASSERT_TRUE(plays());
+    EXPECT_EQ(credentials().getUserId(), young);
+    EXPECT_EQ(wallet().getCoins(), youngCoins) << "its last moments are on the server, too";
+}
+
+TEST_F(LoginTest, ACityThatDidNotArriveOnANewDeviceIsNotReplaced) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(4000);
+    const double coins = wallet().getCoins();
+    leave();
+
+    takeDevice("tablet");
+    townhall->wish("refuse pullState ServerFault");
+    launch();
+    ASSERT_TRUE(isTold("Your city didn't arrive"));
+    press(0);
+    const auto isHere = [&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; };
+    ASSERT_TRUE(until([&] { return choice || isHere(); }));
+    if (choice) choice->useServer();
+    EXPECT_TRUE(until(isHere));
+}
+
+TEST_F(LoginTest, AWantedCityThatDidNotArriveIsOfferedAgain) {
+    const std::string uid = "late person" + std::to_string(getpid());
+    launch();
+    ASSERT_TRUE(plays());
+    gameClient().connectSocnet("fb", uid, "Ann");
+    earn(4000);
+    const double coins = wallet().getCoins();
+    leave();
+
+    framework.config.game.documentsPath = folder + "tablet";
+    launch();
+    ASSERT_TRUE(plays());
+    earn(1);
+    gameClient().connectSocnet("fb", uid, "Ann");
+    ASSERT_TRUE(isAsked());
+    townhall->wish("refuse pullState ServerFault");
+    choice->useServer();
+    ASSERT_TRUE(isTold("Your city didn't arrive"));
+    choice.reset();
+    press(0);
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn() && getSyncController().maySend(); }));
+    gameClient().connectSocnet("fb", uid, "Ann");
+    ASSERT_TRUE(isAsked()) << "nobody would find that city any more";
+    choice->useServer();
+    ASSERT_TRUE(until([&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; }));
 }
 
 }  // namespace

@@ -161,6 +161,28 @@ TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
     EXPECT_EQ(wallet().getPremium(), before + gemsInBag);
 }
 
+TEST_F(PurchaseTest, GemsComeAlsoFromACityThatIsGivenUpWithoutAConnection) {
+    play();
+    earn(100);
+    leave();
+    takeDevice("tablet");
+    play();
+    const double before = wallet().getPremium();
+    buy();
+    ASSERT_TRUE(isFinished(1));
+    leave();
+
+    takeFirstDevice();
+    launch();
+    ASSERT_TRUE(isAsked());
+    // The player looks at the tablet once more. The pause ends the connection.
+    gameController().stop();
+    gameController().start();
+    keepLocal();
+    ASSERT_TRUE(plays());
+    EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
+}
+
 TEST_F(PurchaseTest, CancelledAndFailedPurchasesEndWithoutGems) {
     const std::string memory = folder + "services.json";
     std::ofstream(memory) << R"({"nextPurchases": ["cancelled", "failed"]})";

@@ -56,10 +56,10 @@ bool TwoCities::compare(const Json* signature) {
     // A device without a city has nothing to choose from, and an empty one must never replace the player's.
     if (_wantsServerCity || (signature && !SaveFile::exists())) {
         useServerCity();
-    } else if (_readsGivenUpCity) {
-        readGivenUpCity();
     } else if (signature && signatureIn(*signature).timestamp != _declined && isFromElsewhere(*signature)) {
         ask(*signature);
+    } else if (_isGivenUpCityUnread) {
+        readGivenUpCity();
     } else {
         return false;
     }
@@ -67,6 +67,8 @@ bool TwoCities::compare(const Json* signature) {
 }
 
 void TwoCities::ask(const Json& signature) {
+    _patience.stop();
+    _readsGivenUpCity = false;
     _isAsking = true;
     GameController::hideBook();
     const SaveFile::Signature server = signatureIn(signature);
@@ -74,6 +76,7 @@ void TwoCities::ask(const Json& signature) {
         .local = saveFile().signature(), .stateSignature = server, .useServer = [this] { useServerCity(); }};
     screens().chooseCity(choice, [this, server] {
         _declined = server.timestamp;
+        _isGivenUpCityUnread = true;
         readGivenUpCity();
     });
 }
@@ -94,14 +97,18 @@ void TwoCities::onReloginSocnet(const Json& payload) {
     _login.stopWaitingForNetwork();
     // One that is seconds old must not be offered in place of the player's only city.
     if (!SaveFile::exists() || cityLoader().isUntouched()) return useCityOf(account);
-    _declinedAccount = checksum;
     _isAsking = true;
     GameController::hideBook();
     const CityChoice choice{.local = saveFile().signature(),
                             .stateSignature = signatureIn(*signature),
                             .socialPopup = true,
-                            .useServer = [this, account] { useCityOf(account); }};
-    screens().chooseCity(choice, [this, bringHere] {
+                            .useServer = [this, account] {
+                                // The account that is left has its city as it is now.
+                                getSyncController().stop();
+                                useCityOf(account);
+                            }};
+    screens().chooseCity(choice, [this, bringHere, checksum] {
+        _declinedAccount = checksum;
         bringHere();
         keepLocalCity();
     });
@@ -109,7 +116,8 @@ void TwoCities::onReloginSocnet(const Json& payload) {
 
 // This device's
 
-/// What was bought in the server's copy must not vanish with it. The player needn't wait for that.
+/// What was bought in the server's copy must not vanish with it. The player needn't wait for that. Without a
+/// connection it is read after the next login, before this device's city takes its place.
 void TwoCities::readGivenUpCity() {
     if (!gameClient().isLoggedIn()) return keepLocalCity();
     _isAsking = false;
@@ -167,6 +175,7 @@ bool TwoCities::takeCity(const std::string& sent) {
     if (!saveFile().replace(stored)) return false;
     if (_next) credentials().finishSwitch();
     _next.reset();
+    _isGivenUpCityUnread = false;
     SaveFile::markShared(quarlo::SafeFile::checksumOf(sent));
     SaveFile::markShared(checksum);
     return true;
@@ -174,7 +183,10 @@ bool TwoCities::takeCity(const std::string& sent) {
 
 void TwoCities::endWaiting() {
     _patience.stop();
-    if (std::exchange(_readsGivenUpCity, false)) return keepLocalCity();
+    if (std::exchange(_readsGivenUpCity, false)) {
+        if (gameClient().isLoggedIn()) _isGivenUpCityUnread = false;
+        return keepLocalCity();
+    }
     if (_wantsServerCity) tellCityDidNotCome();
 }
 
@@ -189,8 +201,10 @@ void TwoCities::tellCityDidNotCome() {
                       .onPress =
                           [this] {
                               _wantsServerCity = false;
-                              // The connection may have logged in to the other account.
-                              if (std::exchange(_next, std::nullopt)) gameClient().disconnect();
+                              // The next login asks again, before anything replaces the city that was wanted:
+                              // also when this device had none, and founds one now.
+                              if (!std::exchange(_next, std::nullopt)) SaveFile::forgetShared();
+                              gameClient().disconnect();
                               keepLocalCity();
                           }},
                      {.title = tr("POPUP_OFFLINE_FIRST_LAUNCH_TRYAGAIN", "Try again"),

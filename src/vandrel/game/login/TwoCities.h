@@ -51,6 +51,7 @@ private:
     std::optional<std::string> _declinedAccount;  ///< the checksum of that account's city
     bool _readsGivenUpCity = false;
     bool _wantsServerCity = false;  ///< until it lies in the save
+    bool _isGivenUpCityUnread = false;
     std::optional<Credentials::Account> _next;
 };
 

@@ -31,8 +31,8 @@ constexpr quarlo::FileOptions asStored{.checksum = true};
 
 constexpr const char* noCopy = "";
 
-/// Older copies than these lie on no server any more.
-constexpr std::size_t rememberedCopies = 10;
+/// The server may have missed all but the oldest of them: on a slow line, or while its disk is full.
+constexpr std::size_t rememberedCopies = 200;
 
 /// A save that lacks its city, or whom it belongs to, is none: it would open as an empty one and be written
 /// over. The same goes for one that was never lived in.
@@ -71,8 +71,8 @@ void putAside() {
         pelk::files::rename(folder + name, folder + aside + "/" + name);
     }
     logger.error("The save can't be read. It was put aside into", folder + aside);
-    // What follows comes from no copy on the server, which may hold the player's city as it was.
-    (void)fileHandler().writeFile(sharedName, Json::array({noCopy}).dump(), PathType::documents, asStored);
+    // The server may hold the player's city as it was.
+    SaveFile::forgetShared();
 }
 
 SaveFile::Content readContent() {
@@ -175,6 +175,10 @@ void SaveFile::markShared(const std::string& checksum, const std::function<void(
     if (checksums.size() > rememberedCopies) checksums.erase(checksums.begin());
     fileHandler().writeFileLater(sharedName, Json(checksums).dump(), PathType::documents, asStored,
                                  [done](const auto&) { done(); });
+}
+
+void SaveFile::forgetShared() {
+    (void)fileHandler().writeFile(sharedName, Json::array({noCopy}).dump(), PathType::documents, asStored);
 }
 
 std::optional<bool> SaveFile::comesFrom(const std::string& checksum) {

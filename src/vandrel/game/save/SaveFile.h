@@ -58,6 +58,8 @@ public:
     /// the disk, or can't be written.
     static void markShared(
         const std::string& checksum, const std::function<void()>& done = [] {});
+    /// This device's city comes from none of the server's copies, so the next login asks which one counts.
+    static void forgetShared();
     /// Whether this device's city comes from that copy; nothing when it never shared one.
     [[nodiscard]] static std::optional<bool> comesFrom(const std::string& checksum);
 
