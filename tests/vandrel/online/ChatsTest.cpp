@@ -183,6 +183,16 @@ TEST_F(ChatsTest, WhatTheServerDoesNotHaveGoesBackToThePlayer) {
     townhall->open();
     ASSERT_TRUE(until([&] { return returned == "Three.|Four.|"; }, hurried));
     EXPECT_EQ(lines(), "One.|Hello!|");
+
+    // The player has left the chat before that was clear.
+    townhall->kill();
+    EXPECT_TRUE(chats().say("Five."));
+    chats().close();
+    townhall->open();
+    ASSERT_TRUE(until([] { return !gameClient().isLoggedIn(); }, hurried));
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, hurried));
+    chats().open(other->userId);
+    ASSERT_TRUE(until([&] { return returned == "Three.|Four.|Five.|"; }, hurried));
 }
 
 TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
@@ -223,6 +233,21 @@ TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
     ASSERT_TRUE(plays());
     refresh();
     EXPECT_TRUE(hasNobodyWritten()) << "the game ended while the chat was open";
+}
+
+TEST_F(ChatsTest, AnotherAccountHasAChatOfItsOwnWithTheSameFriend) {
+    meet("gil");
+    talk();
+    chats().close();
+    const std::string former = credentials().getUserId();
+    townhall->wish("refuse login InvalidCreds 3");
+    townhall->wish("cut " + former);
+    ASSERT_TRUE(
+        until([&] { return gameClient().isLoggedIn() && credentials().getUserId() != former; }, hurried));
+    chats().open(other->userId);
+    say("It's me again!");
+    ASSERT_TRUE(until([&] { return lines() == "It's me again!|"; }));
+    EXPECT_NE(other->heard["chatMessage"]["chatid"], chatId);
 }
 
 TEST_F(ChatsTest, EveryFormOfAMessageIsRead) {

@@ -36,13 +36,17 @@ Chats::Chats() {
     _server.on(E::ERROR, [this](const Json& error) {
         if (pelk::readText(error, "call") == ServerCalls::CALL::SEND_CHAT_MESSAGE) hearRefused();
     });
-    _server.on(E::LOGGEDIN, [this](const Json&) { hearLogin(); });
+    _server.on(E::LOGGEDIN, [this](const Json& answer) { hearLogin(answer["userData"]["userid"]); });
 }
 
-void Chats::hearLogin() {
-    // Whether they have arrived is seen in the chat's newest page.
+void Chats::hearLogin(const std::string& userId) {
+    // Another account has chats of its own, also with the same friends.
+    if (std::exchange(_userId, userId) != userId) {
+        _friends.clear();
+        _unread.clear();
+    }
     for (const Letter& letter : std::exchange(_sent, {})) {
-        if (!letter.isInvitation && isChatOpen(letter.chatId)) _doubtful.push_back(letter);
+        if (!letter.isInvitation) _doubtful.push_back(letter);
     }
     if (_partner) begin();
 }
@@ -96,7 +100,6 @@ void Chats::close() {
     _readMeanwhile.insert(*_partner);
     _asking.stop();
     _conversation.dropPage();
-    _doubtful.clear();
     _partner.reset();
 }
 
@@ -143,7 +146,13 @@ void Chats::hearMessages(const Json& page) {
     }
     _conversation.setElements(messages);
     for (ChatMessage& said : std::views::reverse(later)) _conversation.hear(std::move(said));
-    giveBackMissing(std::exchange(_doubtful, {}), messages);
+    std::vector<Sent> doubtful;
+    std::erase_if(_doubtful, [&](const Letter& letter) {
+        if (!isChatOpen(letter.chatId)) return false;
+        doubtful.push_back(letter);
+        return true;
+    });
+    giveBackMissing(doubtful, messages);
 }
 
 void Chats::hearMessage(const Json& message) {
@@ -204,7 +213,8 @@ void Chats::hearRefused() {
     if (_sent.empty()) return;
     const Letter refused = std::move(_sent.front());
     _sent.pop_front();
-    if (!refused.isInvitation && isChatOpen(refused.chatId)) giveBack(refused.text);
+    if (refused.isInvitation) return;
+    isChatOpen(refused.chatId) ? giveBack(refused.text) : _doubtful.push_back(refused);
 }
 
 }  // namespace vandrel

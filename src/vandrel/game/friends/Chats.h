@@ -68,8 +68,9 @@ private:
     void hearMessage(const pelk::Json& message);
     void hearSent(const std::string& chatId);
     void hearRefused();
-    void hearLogin();
+    void hearLogin(const std::string& userId);
 
+    std::string _userId;                          ///< the account whose chats these are
     std::map<std::string, std::string> _friends;  ///< by the id of the chat with them
     std::optional<std::string> _partner;
     std::set<std::string> _unread;
@@ -84,8 +85,8 @@ private:
         bool isInvitation = false;
     };
     std::deque<Letter> _sent;  ///< what the server has not confirmed yet, the oldest first
-    /// Was on its way to the open chat when the connection broke.
-    std::vector<Sent> _doubtful;
+    /// What the server may not have. The chat's newest page tells, once it is open.
+    std::vector<Letter> _doubtful;
     ServerListener _server;
 };
 

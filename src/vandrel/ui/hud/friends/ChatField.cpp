@@ -72,11 +72,20 @@ void ChatField::send() {
     if (!trim(_text).empty() && !_callbacks.onSend(_text)) return;
     _text.clear();
     _panel.setString(field, tr("CHAT_TYPE_HERE", "Type here..."));
+    offerReturned();
 }
 
 void ChatField::takeBack(const std::string& text) {
-    if (!_text.empty()) return;
-    _text = text;
+    _returned.push_back(text);
+    offerReturned();
+}
+
+void ChatField::offerReturned() {
+    if (!_text.empty() || _returned.empty()) return;
+    _text = std::move(_returned.front());
+    _returned.pop_front();
+    // The player may be about to type.
+    pelk::platform().keyboard.setText(_text);
     showText();
 }
 

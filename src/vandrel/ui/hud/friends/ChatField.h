@@ -4,6 +4,7 @@
 #include "vandrel/ui/base/ScreenKeyboard.h"
 
 #include <cstddef>
+#include <deque>
 #include <functional>
 #include <string>
 
@@ -23,7 +24,8 @@ public:
     /// `panel` has the field's slots, and a skin for each number of lines.
     ChatField(quarlo::UIElement& screen, quarlo::Rig& panel, Callbacks callbacks);
 
-    /// Puts a text back that the server didn't take, unless the player has typed another one.
+    /// Puts a text back that the server didn't take. Where the player has typed another one, it waits until
+    /// that is sent.
     void takeBack(const std::string& text);
 
 private:
@@ -32,11 +34,13 @@ private:
     void showText();
     void resize(int lines);
     void send();
+    void offerReturned();
 
     quarlo::Rig& _panel;
     Callbacks _callbacks;
     ScreenKeyboard _keyboard;
     std::string _text;
+    std::deque<std::string> _returned;  ///< what the server didn't take, the oldest first
     int _lines = 1;
 };
 

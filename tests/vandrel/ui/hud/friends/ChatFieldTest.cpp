@@ -1,0 +1,54 @@
+#include "vandrel/ui/hud/friends/ChatField.h"
+
+#include "pelk/Platform.h"
+#include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/base/Screen.h"
+#include "vandrel/ui/base/popupPlace.h"
+
+#include <string>
+
+namespace vandrel {
+namespace {
+
+/// The whole panel is the field.
+constexpr const char* panelFile = R"({
+    "bones": [{"name": "root"}],
+    "slots": [{"name": "chat_input_clickable", "bone": "root", "attachment": "green"}],
+    "skins": {"default": {"chat_input_clickable": {"green": {"width": 300, "height": 300}}}},
+    "animations": {"idle": {}, "animation": {}}})";
+
+class ChatPage : public Screen {
+public:
+    explicit ChatPage(ChatField::Callbacks callbacks)
+        : Screen({.name = "Chat", .children = {popupPanel({.file = "ui/chat.json"})}}),
+          field(view(), panel(), std::move(callbacks)) {}
+
+    ChatField field;
+};
+
+using ChatFieldTest = GameScreensTest;
+
+TEST_F(ChatFieldTest, AllWordsThatTheServerDidNotTakeComeBack) {
+    write("ui/chat.json", panelFile);
+    std::string sent;
+    const auto page = Screen::open<ChatPage>(ChatField::Callbacks{.onSend =
+                                                                      [&](const std::string& text) {
+                                                                          sent += text + "|";
+                                                                          return true;
+                                                                      },
+                                                                  .onResize = [](int) {}});
+    runFrames(60);
+    pelk::Keyboard& keyboard = pelk::platform().keyboard;
+    tap(200, 150);
+    page->field.takeBack("One");
+    page->field.takeBack("Two");
+    keyboard.typed("!");
+    keyboard.returned();
+    tap(200, 150);
+    keyboard.typed("?");
+    keyboard.returned();
+    EXPECT_EQ(sent, "One!|Two?|");
+}
+
+}  // namespace
+}  // namespace vandrel
