@@ -139,6 +139,10 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     clubBillboards().join(clubId, placeBillboard());
     ASSERT_TRUE(isTold("The club is gone"));
     EXPECT_TRUE(agree(0));
+    townhall->wish("refuse joinClub ServerFault");
+    clubBillboards().join(clubId, placeBillboard());
+    ASSERT_TRUE(isTold("Not in the club yet")) << "the server has only stumbled";
+    EXPECT_TRUE(agree(0));
 }
 
 TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
@@ -191,6 +195,27 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     ann.say("getClubsData", {{"clubids", {clubId}}});
     ASSERT_TRUE(until([&] { return ann.hasHeard("clubsData"); }));
     EXPECT_TRUE(ann.heard["clubsData"]["data"].empty());
+}
+
+TEST_F(ClubsTest, WhatIsSaidOnADeadLineGoesBackToThePlayer) {
+    play();
+    found("Night Owls");
+    ASSERT_TRUE(until([] { return !memberships().getClubs().empty(); }));
+    clubChat().joinGroupChat(memberships().getClubs().begin()->first);
+    ASSERT_TRUE(until([] { return clubChat().say("One."); }));
+    ASSERT_TRUE(isAllAnswered());
+    std::string returned;
+    quarlo::events().listen<ReturnedWords>([&](const ReturnedWords& words) {
+        returned += words.text + "|";
+        return quarlo::Events::Then::listenOn;
+    });
+    townhall->kill();
+    EXPECT_TRUE(clubChat().say("Two.")) << "the line's end is noticed later";
+    EXPECT_TRUE(clubChat().say("Three."));
+    now += 60;
+    townhall->open();
+    ASSERT_TRUE(until([&] { return returned == "Two.|Three.|"; }, hurried));
+    EXPECT_EQ(clubChat().getConversation().getMessages().size(), 1u);
 }
 
 TEST_F(ClubsTest, WhoSetsTheClockYearsAheadPaysNothingForThem) {

@@ -266,6 +266,15 @@ TEST_F(OnlineVisitTest, WhereNoVisitIsPossibleThePlayerStaysAndHearsWhy) {
         EXPECT_FALSE(isGuesting()) << c.name;
         message.reset();
     }
+    const std::pair<std::string, std::string> refusals[] = {{"NoState", "no city to visit"},
+                                                            {"ServerFault", "didn't arrive"}};
+    for (const auto& [type, why] : refusals) {
+        townhall->wish("refuse getFriendState " + type);
+        visits().visitFriend(friendId);
+        ASSERT_TRUE(isTold("No visit this time")) << type;
+        EXPECT_NE(message->text.get().find(why), std::string::npos) << message->text.get();
+        message.reset();
+    }
 }
 
 /// Puts values that nobody expects in place of about one in so many.

@@ -82,7 +82,7 @@ ClubBillboards::ClubBillboards() {
     _server.on(E::ERROR, [this](const Json& error) {
         const auto call = pelk::readText(error, "call");
         if (call == ServerCalls::CALL::CREATE_CLUB || call == ServerCalls::CALL::JOIN_CLUB)
-            hearRefused(call == ServerCalls::CALL::CREATE_CLUB);
+            hearRefused(call == ServerCalls::CALL::CREATE_CLUB, pelk::readText(error, "type").value_or(""));
     });
     _server.on(E::CLUB_LEFT, [this](const Json&) { settle(); });
     _server.on(E::USER_DETAILS, [this](const Json& details) {
@@ -206,11 +206,11 @@ void ClubBillboards::invite(const std::string& clubId, const std::vector<std::st
                                   .push = Invitations::Push::yes});
 }
 
-void ClubBillboards::hearRefused(bool wasFounding) {
+void ClubBillboards::hearRefused(bool wasFounding, const std::string& why) {
     const auto order = findSent(wasFounding);
     if (order == _orders.end()) return;
     _orders.erase(order);
-    if (!wasFounding) tellClubIsGone();
+    if (!wasFounding) why == "NoClub" ? tellClubIsGone() : tellNotJoined();
     settle();
 }
 

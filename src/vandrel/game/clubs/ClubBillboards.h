@@ -57,7 +57,7 @@ private:
     /// false when the server would refuse it.
     [[nodiscard]] bool send(Order& order);
     void onClubCreated(const pelk::Json& answer);
-    void hearRefused(bool wasFounding);
+    void hearRefused(bool wasFounding, const std::string& why = {});
     void hearLogin();
     [[nodiscard]] Orders::iterator findSent(bool isFounding);
 

@@ -17,4 +17,10 @@ void tellClubIsGone() {
                   tr("FRIENDS_CLUBS_GONE", "You can't join this club any more."));
 }
 
+void tellNotJoined() {
+    tellAboutClub(
+        tr("FRIENDS_CLUBS_NOT_JOINED_TITLE", "Not in the club yet"),
+        tr("FRIENDS_CLUBS_NOT_JOINED", "The club could not let you in now. Please try again later."));
+}
+
 }  // namespace vandrel

@@ -8,5 +8,7 @@ namespace vandrel {
 void tellAboutClub(const quarlo::LocalizedString& title, const quarlo::LocalizedString& text);
 /// For a player who wants to join a club that has just ended.
 void tellClubIsGone();
+/// For one who could not join for another reason.
+void tellNotJoined();
 
 }  // namespace vandrel

@@ -35,6 +35,10 @@ constinit const quarlo::Logger logger("vandrel.game.friends.Visits");
 
 constexpr double patienceInSeconds = 15;
 
+quarlo::LocalizedString cityDidNotArrive() {
+    return tr("VISIT_NO_ANSWER", "The city didn't arrive. Is your connection all right?");
+}
+
 quarlo::LocalizedString describe(NoVisit why) {
     switch (why) {
         case NoVisit::tooLarge:
@@ -54,7 +58,9 @@ Visits::Visits() {
     _server.on(ServerEvents::FRIEND_STATE, [this](const Json& answer) { hearState(answer); });
     _server.on(ServerEvents::ERROR, [this](const Json& error) {
         if (_awaited.empty() || pelk::readText(error, "call") != ServerCalls::CALL::GET_FRIEND_STATE) return;
-        stay(tr("VISIT_NO_CITY", "This friend has no city to visit yet."));
+        stay(pelk::readText(error, "type") == "NoState"
+                 ? tr("VISIT_NO_CITY", "This friend has no city to visit yet.")
+                 : cityDidNotArrive());
     });
     quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
 }
@@ -70,7 +76,7 @@ void Visits::visitFriend(const std::string& friendId) {
     gameClient().getFriendState(friendId);
     _patience = quarlo::GameLoop(1, [this, left = patienceInSeconds](double) mutable {
         if (--left > 0 && !gameClient().isOffline()) return;
-        stay(tr("VISIT_NO_ANSWER", "The city didn't arrive. Is your connection all right?"));
+        stay(cityDidNotArrive());
     });
 }
 
