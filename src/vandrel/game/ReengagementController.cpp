@@ -80,14 +80,14 @@ ReengagementController::ReengagementController() {
 void ReengagementController::scheduleReengagements() {
     withdraw();
     logger.info("Setting up reengagement notifications");
+    if (!getPlayer().isGuesting()) {
+        _leftAtHome = noticesOfOwnCity();
+        _leftAt = gameClock().getTime();
+    }
     std::vector<Notice> notices;
-    if (getPlayer().isGuesting()) {
-        for (Notice notice : _leftAtHome) {
-            notice.time -= gameClock().getTime() - _leftAt;
-            if (notice.time > 0) notices.push_back(std::move(notice));
-        }
-    } else {
-        notices = noticesOfOwnCity();
+    for (Notice notice : _leftAtHome) {
+        notice.time -= gameClock().getTime() - _leftAt;
+        if (notice.time > 0) notices.push_back(std::move(notice));
     }
     addStamina(notices);
     notices.push_back({.category = "GAME_REMINDER",
@@ -131,12 +131,10 @@ void ReengagementController::registerForPush() {
 }
 
 void ReengagementController::handleEvent(const quarlo::Event& event) {
-    // Another account's city may come without a start of the app.
-    if (event == GameEvents::STARTUP) withdraw();
-    if (getPlayer().isGuesting()) return;
-    if (event == GameEvents::STARTUP) return registerForPush();
-    _leftAtHome = noticesOfOwnCity();
-    _leftAt = gameClock().getTime();
+    // While the next city is being loaded, the player may leave the game, too.
+    if (event == LeavingCity::name) return scheduleReengagements();
+    withdraw();
+    if (!getPlayer().isGuesting()) registerForPush();
 }
 
 }  // namespace vandrel

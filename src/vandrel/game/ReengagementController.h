@@ -28,7 +28,7 @@ public:
 private:
     [[nodiscard]] std::vector<Notice> noticesOfOwnCity() const;
 
-    /// What the own city had to tell when the player went to see a friend's.
+    /// What the own city had to tell when the player left it.
     std::vector<Notice> _leftAtHome;
     double _leftAt = 0;
     pelk::WhileAlive _whileAlive;

@@ -13,6 +13,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/login/LoginController.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/save/CityLoader.h"
 #include "vandrel/game/save/SyncController.h"
 
 #include <cmath>
@@ -87,7 +88,8 @@ void GameController::start(Ready ready) {
     if (!_gameIsReady) return;
     getSyncController().start();
     loginController().login();
-    getReengagementController().withdraw();
+    // Whoever leaves while the city is still being loaded hears of it by the notices of the last time.
+    if (cityLoader().isCityLoaded()) getReengagementController().withdraw();
     if (ready == Ready::yes && quarlo::system().getPlatformId() == "android")
         pelk::platform().device.onBackButton = _whileAlive(askToLeave);
 }
@@ -97,7 +99,7 @@ void GameController::stop() {
     getSyncController().stop();
     loginController().stop();
     stopUpdates();
-    getReengagementController().scheduleReengagements();
+    if (cityLoader().isCityLoaded()) getReengagementController().scheduleReengagements();
 }
 
 bool GameController::tryToUpdate() {

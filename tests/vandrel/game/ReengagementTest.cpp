@@ -66,6 +66,16 @@ TEST_F(ReturningPlayerTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
     gameController().start();
     runFrames(5);
     EXPECT_TRUE(waiting.empty());
+
+    leave();
+    ASSERT_EQ(waiting.size(), 2u);
+    startLoading();
+    runFrames(2);
+    gameController().stop();
+    EXPECT_EQ(waiting.size(), 2u) << "who left before the city was there hears of it, too";
+    gameController().start();
+    finishLoading();
+    EXPECT_TRUE(waiting.empty());
 }
 
 }  // namespace
