@@ -3,6 +3,7 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "support/Townhall.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/structures/City.h"
@@ -11,6 +12,7 @@
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/save/SyncController.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <gtest/gtest.h>
@@ -170,6 +172,16 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     EXPECT_TRUE(player->act());
     game->seconds(1);
     EXPECT_TRUE(*isClaimed && isHelperSeen());
+
+    // She explains the first chat. Whoever goes to see the friend leaves her words behind.
+    play();
+    quarlo::events().fire(vandrel::GameEvents::OPEN_CHAT);
+    game->seconds(1);
+    EXPECT_TRUE(isHelperSeen());
+    quarlo::events().fire(vandrel::LeavingCity());
+    game->seconds(1);
+    EXPECT_FALSE(isHelperSeen());
+    EXPECT_TRUE(vandrel::getSyncController().maySave());
 }
 
 /// The game server, which may demand a newer game.

@@ -51,11 +51,24 @@ void start(const Explanation& row) {
     if (explanation) achievementService().addAchievement(explanation);
 }
 
+/// They are about what the player leaves behind.
+void endAll() {
+    // Whoever leaves while she speaks has heard enough. What a message still hides comes again.
+    const bool isHeard = getTutorialController().isShowing();
+    const AchievementService::Quests underWay = achievementService().getAchievements();
+    for (const auto& [id, explanation] : underWay) {
+        explanation->abort();
+        achievementService().removeAchievement(id);
+        if (isHeard) getPlayer().markFTUETaskAsCompleted(id);
+    }
+}
+
 }  // namespace
 
 FTUEController::FTUEController() : _explanations(readExplanations()) { events().addEventHandler(*this); }
 
 void FTUEController::handleEvent(const Event& event) {
+    if (event == LeavingCity::name) return endAll();
     if (!getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
     if (const auto* completed = event.as<CompletedAchievement>()) {
         const std::string id = completed->quest->getId();
