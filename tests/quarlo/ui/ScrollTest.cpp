@@ -151,6 +151,22 @@ TEST_F(Scrolls, StopUnderAFingerWhichThenPaysNothing) {
     EXPECT_EQ(taps, "d");
 }
 
+TEST_F(Scrolls, SellWhileTheyCreepBackFromBeyondTheirEnds) {
+    openRow("abcdefghij");
+    down(100, 150);
+    moveTo(300, 150, 5);
+    lift();
+    runFrames(3);
+    taps.clear();
+    tap(200, 150);
+    EXPECT_EQ(taps, "a") << "it still moves";
+    runFrames(40);
+    EXPECT_LT(position(), 0);
+    taps.clear();
+    tap(200, 150);
+    EXPECT_EQ(taps, "b$");
+}
+
 TEST_F(Scrolls, ShowTheEndOfAColumnThatIsFilledWhileItShows) {
     open({{.id = "row",
            .position = {50, 100},

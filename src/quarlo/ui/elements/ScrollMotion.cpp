@@ -17,10 +17,17 @@ constexpr double OUT_OF_BOUNDS_SLOWING = 0.6;
 /// How much of the way back lies before the strip, a second.
 constexpr double OUT_OF_BOUNDS_GRAVITY = 5;
 constexpr double home = 0.5;
+/// The last part of that way, on which a strip creeps for seconds.
+constexpr double nearlyHome = 50;
 
 }  // namespace
 
 bool ScrollMotion::isInRange() const { return _position >= 0 && _position <= std::max(_end, 0.0); }
+
+bool ScrollMotion::isAtRest() const {
+    const double nearest = std::clamp(_position, 0.0, std::max(_end, 0.0));
+    return _speed == 0 && std::abs(_position - nearest) <= nearlyHome;
+}
 
 void ScrollMotion::jumpTo(double position) {
     hold();

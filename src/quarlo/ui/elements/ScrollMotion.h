@@ -17,7 +17,8 @@ public:
     void setEnd(double end) { _end = end; }
     [[nodiscard]] double getEnd() const { return _end; }
     [[nodiscard]] double getPosition() const { return _position; }
-    [[nodiscard]] bool isAtRest() const { return _speed == 0 && isInRange(); }
+    /// Whether a finger that lands now stops nothing that one can see.
+    [[nodiscard]] bool isAtRest() const;
     void jumpTo(double position);
     /// Moves the content after the scroll's beginning has moved. No gap opens there.
     void shift(double way) { _position = std::max(_position + way, std::min(_position, 0.0)); }
