@@ -6,6 +6,8 @@
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/ui/base/pressable.h"
 
+#include <utility>
+
 namespace vandrel {
 namespace {
 
@@ -62,10 +64,13 @@ void RedeemController::send() {
         return setCode("");
     }
     setStatus(STATUS::NEUTRAL, tr("REDEEM_CODE_VERIFYING", "Verifying redeem code..."));
+    _isAnswered = false;
     sendCode(code);
 }
 
 void RedeemController::handleEvent(const Event& event) {
+    // An impatient finger has sent the code twice, and the second answer says that it is used.
+    if (std::exchange(_isAnswered, true)) return;
     setCode("");
     if (const auto* answer = event.as<CodeAnswered>())
         setStatus(answer->isGood ? STATUS::GREEN : STATUS::RED, answer->text);

@@ -31,6 +31,7 @@ private:
     void setStatus(const char* color, const quarlo::LocalizedString& text);
 
     std::string _code;
+    bool _isAnswered = false;
     ScreenKeyboard _keyboard;
 };
 

@@ -1,0 +1,35 @@
+#include "vandrel/ui/hud/pause/RedeemController.h"
+
+#include "quarlo/rig/SlotTextBox.h"
+#include "vandrel/game/player/redeem.h"
+#include "vandrel/ui/GameScreensTest.h"
+
+namespace vandrel {
+namespace {
+
+struct CodePopup : RedeemController {
+    [[nodiscard]] std::string said(const char* color) const {
+        const auto* text = panel().getTextBox(std::string("STATUS_") + color + "_COLOUR");
+        return text ? text->getString() : "nothing";
+    }
+};
+
+TEST_F(GameScreensTest, ACodeThatWasSentTwiceIsGoodAllTheSame) {
+    write("ui/popups/popup_redeem_code.json", R"({
+        "bones": [{"name": "root"}],
+        "slots": [{"name": "_text-STATUS_GREEN_COLOUR[fs_20]-c", "bone": "root", "attachment": "text"},
+                  {"name": "_text-STATUS_RED_COLOUR[fs_20]-c", "bone": "root", "attachment": "text"}],
+        "skins": {"default": {
+            "_text-STATUS_GREEN_COLOUR[fs_20]-c": {"text": {"width": 90, "height": 20}},
+            "_text-STATUS_RED_COLOUR[fs_20]-c": {"text": {"width": 90, "height": 20}}}},
+        "animations": {"appear": {}, "animation": {}, "hide": {}}})");
+    const auto popup = Screen::open<CodePopup>();
+    runFrames(10);
+    quarlo::events().fire(CodeAnswered{true, "5000 coins"});
+    quarlo::events().fire(CodeAnswered{false, "You have used this code already."});
+    EXPECT_EQ(popup->said("GREEN"), "5000 coins");
+    EXPECT_EQ(popup->said("RED"), "");
+}
+
+}  // namespace
+}  // namespace vandrel
