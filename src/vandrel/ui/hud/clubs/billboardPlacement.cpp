@@ -5,6 +5,7 @@
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/ui/hud/buildings/BuildController.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
@@ -51,9 +52,8 @@ PlacementMessages PlacementMessages::toJoin() {
                            "You must place a billboard in order to join the club.")};
 }
 
-void placeBillboard(int style, const PlacementMessages& messages, std::function<void(Billboard&)> onPlaced) {
-    getStructureSelector().deselect();
-    friendsController().getChatWindowController().close();
+static void startPlacing(int style, const PlacementMessages& messages,
+                         std::function<void(Billboard&)> onPlaced) {
     const std::vector<std::string>& skins = tables().social.billboards.variants;
     BuildController& build = buildController();
     if (skins.empty() || !build.startBuying(skins.front(), {.skin = billboardSkin(style)})) return;
@@ -70,6 +70,13 @@ void placeBillboard(int style, const PlacementMessages& messages, std::function<
         tellAboutClub(tr("FRIENDS_CLUBS_BILLBOARD_REQUIREMENT_HEADER", "Billboard is necessary"), reminder);
     });
     tellAboutClub(taskTitle(), messages.task);
+}
+
+void placeBillboard(int style, const PlacementMessages& messages, std::function<void(Billboard&)> onPlaced) {
+    getStructureSelector().deselect();
+    friendsController().getChatWindowController().close();
+    // Whoever places it while all builders are busy would press a button that does nothing.
+    withBuilder([=] { startPlacing(style, messages, onPlaced); });
 }
 
 }  // namespace vandrel
