@@ -45,7 +45,7 @@ MarketController::MarketController(const std::shared_ptr<pelk::Layer>& hudLayer)
         // Whoever lacked gems may have asked for something from a window, which would cover the shop.
         while (getWindowController().getShown()) (void)getWindowController().pop();
         if (!isShopOpen()) openShopController();
-        _shop->setTab(Tab::coins);
+        _shop->showGems();
     };
     neighbours.isShopping = [this] { return isActive(); };
     quarlo::events().addEventHandler(*this, {SavedScreen::name, LeavingCity::name});
@@ -94,7 +94,7 @@ void MarketController::openStructureBuyer(const ActionState& state) {
 void MarketController::handleEvent(const quarlo::Event& event) {
     if (event == LeavingCity::name) {
         _isActive = false;
-        return;
+        return _shop->renewCards();
     }
     const ActionState& state = actionState();
     if (!state.state) return;

@@ -126,9 +126,8 @@ void tellToGoHome() {
 }  // namespace
 
 ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer)
-    : _view(UIFactory(hudLayer).createUI(layout())),
-      _cards(_view->getElementById<Scroll>("shoplist")),
-      _adapter(std::make_shared<ShopScrollAdapter>([this](const std::string& id) { buy(id); })) {
+    : _view(UIFactory(hudLayer).createUI(layout())), _cards(_view->getElementById<Scroll>("shoplist")) {
+    renewCards();
     analyticsScreen = "Shop Screen";
     for (const TabLook& look : TABS_MAP) {
         _view->getElementById<Rig>(look.id)->onTap(tabIcon, [this, tab = look.tab] { setTab(tab); });
@@ -139,12 +138,22 @@ ShopController::ShopController(const std::shared_ptr<pelk::Layer>& hudLayer)
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { _onCancel(); });
 }
 
+void ShopController::renewCards() {
+    _adapter = std::make_shared<ShopScrollAdapter>([this](const std::string& id) { buy(id); });
+}
+
 void ShopController::setTab(Tab tab) {
     if (!_view->isShowing()) {
         _nextTab = tab;
     } else if (tab != _tab) {
         fill(tab);
     }
+}
+
+void ShopController::showGems() {
+    constexpr double seconds = 0.5;
+    setTab(Tab::coins);
+    _cards->scrollToPosition(0, seconds);
 }
 
 void ShopController::show(std::shared_ptr<pelk::Layer> /*layer*/) {

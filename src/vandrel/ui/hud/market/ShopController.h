@@ -32,6 +32,10 @@ public:
     /// Turns to a shelf, now or when the shop opens next. Without it the shop opens where the last purchase
     /// was made, or at the decorations.
     void setTab(Tab tab);
+    /// Turns to the gems, also when the player stands further along on their shelf.
+    void showGems();
+    /// Another city comes, and with it what the server has changed: prices, for example.
+    void renewCards();
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;

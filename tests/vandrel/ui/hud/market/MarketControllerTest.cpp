@@ -1,14 +1,22 @@
 #include "vandrel/ui/hud/market/MarketController.h"
 
+#include "quarlo/rig/SlotTextBox.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
+#include "vandrel/ui/hud/clubs/billboardPlacement.h"
+#include "vandrel/ui/hud/friends/FriendsController.h"
 
+#include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -32,9 +40,11 @@ protected:
     void openShop() {
         write("ui/market/market_item.json", R"({
             "bones": [{"name": "root"}],
-            "slots": [{"name": "market_shop_item", "bone": "root", "attachment": "card"}],
-            "skins": {"normal_item": {"market_shop_item":
-                {"card": {"name": "green", "width": 5000, "height": 5000}}}},
+            "slots": [{"name": "market_shop_item", "bone": "root", "attachment": "card"},
+                      {"name": "_text-MARKET_ITEM_PRICE[fs_20]-c", "bone": "root", "attachment": "text"}],
+            "skins": {"normal_item": {
+                "market_shop_item": {"card": {"name": "green", "width": 5000, "height": 5000}},
+                "_text-MARKET_ITEM_PRICE[fs_20]-c": {"text": {"width": 90, "height": 20}}}},
             "animations": {"animation": {}}})");
         tablesToChange().shops.shop["decorations"] = {"trees_1_decor"};
         tablesToChange().structures.find("trees_1_decor")->minLevel = 0;
@@ -55,6 +65,26 @@ TEST_F(MarketTest, WhoeverLacksGemsSeesTheShop) {
     EXPECT_TRUE(market->isActive());
 }
 
+TEST_F(MarketTest, LeadsFromThePacksBackToTheGems) {
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER);
+    for (const char* id : {"a few", "some", "many", "too many"})
+        tablesToChange().shops.packs.push_back({.id = id, .price = 5, .amount = 100, .enabled = true});
+    const auto& openTreasure = ui->getHudController().neighbours.openTreasure;
+    const auto firstCard = [] { return quarlo::elementRegistry().find("a few")->getWorldPosition().x; };
+    openTreasure();
+    runFrames(10);
+    const double atFirst = firstCard();
+    for (const auto& [phase, x] : {std::pair{Touch::Type::down, 300.0}, std::pair{Touch::Type::move, 150.0},
+                                   std::pair{Touch::Type::up, 150.0}}) {
+        framework.touchInputService.onTouch({.phase = phase, .finger = 0, .position = {x, 280}});
+        runFrames(10);
+    }
+    EXPECT_LT(firstCard(), atFirst - 50);
+    openTreasure();
+    runFrames(60);
+    EXPECT_NEAR(firstCard(), atFirst, 1);
+}
+
 TEST_F(MarketTest, SellsNothingThatAFriendsCityWouldKeep) {
     int messages = 0;
     screens().showMessage = [&](const Message&) { ++messages; };
@@ -67,6 +97,44 @@ TEST_F(MarketTest, SellsNothingThatAFriendsCityWouldKeep) {
     tap(200, 280);
     EXPECT_TRUE(getStructureBuyer().isBuying());
     EXPECT_EQ(messages, 1);
+}
+
+TEST_F(MarketTest, AsksForWhatItsCardsSay) {
+    openShop();
+    const auto priceOnCard = [] {
+        const auto card =
+            std::dynamic_pointer_cast<quarlo::Rig>(quarlo::elementRegistry().find("trees_1_decor"));
+        const auto* text = card ? card->getTextBox("MARKET_ITEM_PRICE") : nullptr;
+        return text ? text->getString() : "";
+    };
+    EXPECT_EQ(priceOnCard(), "100");
+    market->hide();
+    quarlo::events().fire(LeavingCity());
+    tablesToChange().structures.find("trees_1_decor")->price = 170;  // as the server has it by now
+    market->show();
+    runFrames(30);
+    EXPECT_EQ(priceOnCard(), "170");
+}
+
+TEST_F(MarketTest, AClubsBillboardNeedsABuilder) {
+    for (const char* file : {"friends", "friends_friend_city"})
+        write("ui/main_screen/" + std::string(file) + ".json", empty);
+    const auto friends = std::make_shared<FriendsController>(ui->getHudController());
+    const auto tree = StructureFactory(getMapController().getMap()).create("trees_1_decor");
+    vandrel::city().addMapObject(tree, quarlo::Cell{-10, 40});
+    tree->startConstructionTimer(600);
+    while (crew().canUseBuilders()) crew().reserveBuilder();
+    std::optional<quarlo::Cell> offered;
+    Then then;
+    screens().offerBuilder = [&](quarlo::Cell construction, Then goOn) {
+        offered = construction;
+        then = goOn;
+    };
+    placeBillboard(1, PlacementMessages::toFound(), [](Billboard&) {});
+    EXPECT_FALSE(getStructureBuyer().isBuying()) << "it couldn't be confirmed";
+    ASSERT_EQ(offered, tree->getCellPos());
+    then();
+    EXPECT_TRUE(getStructureBuyer().isBuying());
 }
 
 TEST_F(MarketTest, WhoeverGoesShoppingWhileAClubWaitsForItsBillboardHasThePanelsAgainAfterwards) {
