@@ -1,6 +1,8 @@
 #include "vandrel/ui/popups/LevelupPopup.h"
 
+#include "quarlo/rig/SlotTextBox.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -11,12 +13,14 @@
 namespace vandrel {
 namespace {
 
-/// Each animation takes a fifth of a second; "Yay!" stands in the middle.
+/// Each animation takes a fifth of a second; "Yay!" stands in the middle, the title above it.
 const char* const panel = R"({
     "bones": [{"name": "root"}],
-    "slots": [{"name": "claim", "bone": "root", "attachment": "green"}],
-    "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}}}, "checkbox_on": {},
-              "checkbox_off": {}},
+    "slots": [{"name": "claim", "bone": "root", "attachment": "green"},
+              {"name": "_text-POPUP_LEVEL_UP_TITLE[fs_8]-c", "bone": "root", "attachment": "text"}],
+    "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}},
+                          "_text-POPUP_LEVEL_UP_TITLE[fs_8]-c": {"text": {"width": 90, "height": 8, "y": 90}}},
+              "checkbox_on": {}, "checkbox_off": {}},
     "animations": {"hide": {}, "idle_stars_0": {}, "idle_stars_1": {}, "idle_stars_2": {}, "idle_stars_3": {},
                    "appear_old_number": {}, "appear_new_number": {}, "stars_1": {}, "stars_2": {}, "stars_3": {},
                    "stars_2_reward": {}, "stars_3_reward": {}}
@@ -62,6 +66,19 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
         runFrames(70);
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
         EXPECT_EQ(wallet().getCoins(), coins + getPlayer().getCoinsRewardForLevelUp(playerLevel())) << c.name;
+    }
+}
+
+TEST_F(LevelUps, PromiseAPageAsLongAsOneFollows) {
+    struct Open : LevelupPopup {
+        using LevelupPopup::LevelupPopup, LevelupPopup::panel;
+    };
+    tablesToChange().book.chapters.resize(3);
+    const std::pair<int, const char*> titles[] = {{3, "New Page Unlocked!"}, {4, "Mission Finished!"}};
+    for (const auto& [level, title] : titles) {
+        const auto popup = Screen::open<Open>(LevelUp{.level = level}, [] {});
+        EXPECT_EQ(popup->panel().getTextBox("POPUP_LEVEL_UP_TITLE")->getString(), title);
+        popup->hide();
     }
 }
 

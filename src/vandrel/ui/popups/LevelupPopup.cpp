@@ -40,11 +40,13 @@ int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.
 UIDescription layoutOf(const LevelUp& levelUp) {
     const Book::Rewards rewards = getBook().getRewardsForChapterIndex(chapterOf(levelUp));
     const bool isOld = levelUp.paradeFinished;
-    const LocalizedString title = isOld ? tr("POPUP_MISSION_FINISHED", "Mission Finished!")
-                                        : tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!");
+    // The last chapter brings a new level, but no page.
+    const bool hasNewPage = !isOld && levelUp.level <= std::ssize(tables().book.chapters);
+    const LocalizedString title = hasNewPage ? tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!")
+                                             : tr("POPUP_MISSION_FINISHED", "Mission Finished!");
     const LocalizedString text =
-        isOld ? tr("POPUP_SAME_PAGE_DESC", "Congrats! You've successfully finished the mission!")
-              : tr("POPUP_NEW_PAGE_DESC", "Congrats! You've unlocked a new page!");
+        hasNewPage ? tr("POPUP_NEW_PAGE_DESC", "Congrats! You've unlocked a new page!")
+                   : tr("POPUP_SAME_PAGE_DESC", "Congrats! You've successfully finished the mission!");
     return {.id = "levelup_popup",
             .position = {center, center},
             .depth = 200,
