@@ -78,6 +78,16 @@ std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& miss
 
 bool checkMeetsCityRequirements(const BookMission& mission) { return missingBuildings(mission).empty(); }
 
+std::vector<std::shared_ptr<Structure>> unfinishedBuildings(const BookMission& mission) {
+    std::vector<std::shared_ptr<Structure>> unfinished = missingBuildings(mission);
+    for (const quarlo::Cell cell : mission.markedBuildings) {
+        const auto structure = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        if (structure && structure->isConstructing() && !std::ranges::count(unfinished, structure))
+            unfinished.push_back(structure);
+    }
+    return unfinished;
+}
+
 BookMissionController::BookMissionController() {
     quarlo::events().addEventHandler(*this, {ReachedBySection::name});
 }

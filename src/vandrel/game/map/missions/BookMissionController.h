@@ -29,6 +29,9 @@ struct MissingFloats {
 [[nodiscard]] std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& mission);
 /// Whether there is none, so that the mission may start.
 [[nodiscard]] bool checkMeetsCityRequirements(const BookMission& mission);
+/// The missing ones, and those to visit that are being rebuilt: no float reaches a building site, so a run
+/// could only be lost.
+[[nodiscard]] std::vector<std::shared_ptr<Structure>> unfinishedBuildings(const BookMission& mission);
 
 /// Stars, letters or visited buildings have changed.
 struct BookMissionProgress {

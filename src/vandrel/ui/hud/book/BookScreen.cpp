@@ -342,7 +342,7 @@ void BookScreen::start() {
 }
 
 void BookScreen::play(const BookMission& mission, std::optional<int> chapter) {
-    if (checkMeetsCityRequirements(mission)) return startMission(mission, chapter);
+    if (unfinishedBuildings(mission).empty()) return startMission(mission, chapter);
     close();
     _missingBuildings.showRequiredBuildingsPositionsOnMap(mission);
 }

@@ -33,7 +33,7 @@ LocalizedString textFor(std::size_t missing) {
 
 void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mission) {
     hide();
-    const auto missing = missingBuildings(mission);
+    const auto missing = unfinishedBuildings(mission);
     if (missing.empty()) return;
     quarlo::CameraController& camera = quarlo::cameraController();
     camera.setBounds(tables().misc.cameraBounds);

@@ -29,6 +29,23 @@ protected:
         const auto house = StructureFactory(getMapController().getMap()).create("gray_building_venue_2x2");
         vandrel::city().addMapObject(house, cell);
     }
+    /// Everything that the magazine needs, with "Start!" in the middle.
+    void printMagazine() {
+        for (const char* file : {"bg", "bg_string", "left", "right", "right_stars", "bottom_row_item",
+                                 "next_button", "cancel_button"})
+            write("ui/magazine/magazine_" + std::string(file) + ".json", empty);
+        write(
+            "ui/magazine/magazine_start_button.json",
+            R"({"bones": [{"name": "root"}], "slots": [{"name": "parade", "bone": "root", "attachment": "green"}],
+              "skins": {"default": {"parade": {"green": {"width": 300, "height": 100}}}},
+              "animations": {"idle": {}, "appear": {}, "disappear": {}}})");
+        getBook().advanceFTUELevel(4);
+    }
+    void tapStart() {
+        bookScreen().open(BookScreen::Cover::none);
+        runFrames(1);
+        tap(200, 150);
+    }
     static double distanceTo(Cell cell) {
         const pelk::Vec2 way = getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
                                quarlo::cameraController().getCameraPosition();
@@ -54,24 +71,10 @@ TEST_F(MissingBuildingsTest, TheCameraGoesToTheFirstOne) {
 }
 
 TEST_F(MissingBuildingsTest, AWonStoryStillLeadsToWhatWasPulledDownSince) {
-    for (const char* file : {"bg", "bg_string", "left", "right", "right_stars", "bottom_row_item",
-                             "next_button", "cancel_button"})
-        write("ui/magazine/magazine_" + std::string(file) + ".json", empty);
-    write(
-        "ui/magazine/magazine_start_button.json",
-        R"({"bones": [{"name": "root"}], "slots": [{"name": "parade", "bone": "root", "attachment": "green"}],
-              "skins": {"default": {"parade": {"green": {"width": 300, "height": 100}}}},
-              "animations": {"idle": {}, "appear": {}, "disappear": {}}})");
+    printMagazine();
     tablesToChange().bookMissions = {
         {.missionId = "book_mission_1", .data = R"({"required_building_positions": [[10, 40]]})"}};
-    getBook().advanceFTUELevel(4);
     getBook().forceSetMissionDone(true);
-
-    const auto tapStart = [this] {
-        bookScreen().open(BookScreen::Cover::none);
-        runFrames(1);
-        tap(200, 150);
-    };
     tapStart();
     EXPECT_TRUE(bookScreen().isShowing()) << "it is won, and nothing is missing";
     bookScreen().close();
@@ -79,6 +82,26 @@ TEST_F(MissingBuildingsTest, AWonStoryStillLeadsToWhatWasPulledDownSince) {
     tapStart();
     EXPECT_FALSE(bookScreen().isShowing());
     EXPECT_TRUE(getTutorialController().isShowing());
+}
+
+TEST_F(MissingBuildingsTest, NoStoryBeginsThatVisitsABuildingSite) {
+    printMagazine();
+    tablesToChange().bookMissions = {
+        {.missionId = "book_mission_1", .data = R"({"marked_buildings": [[10, 40]]})"}};
+    const auto house = StructureFactory(getMapController().getMap()).create("library_1");
+    vandrel::city().addMapObject(house, Cell{10, 40});
+    house->startConstructionTimer(3600);
+
+    getBook().forceSetMissionDone(true);
+    tapStart();
+    EXPECT_TRUE(bookScreen().isShowing()) << "it is won, and the next one needn't wait";
+    EXPECT_TRUE(checkMeetsCityRequirements({.markedBuildings = {{10, 40}}}));
+    bookScreen().close();
+
+    getBook().forceSetMissionDone(false);
+    tapStart();
+    EXPECT_FALSE(bookScreen().isShowing());
+    EXPECT_TRUE(getTutorialController().isShowing()) << "it leads to the house";
 }
 
 }  // namespace
