@@ -113,6 +113,20 @@ TEST_F(CameraTest, FollowsTheNextFingerWhenALiftWasKeptFromIt) {
     EXPECT_GT(camera.getCameraPosition().x, start.x + 100);
 }
 
+TEST_F(CameraTest, HoldsNoFingersUnderTheLoadingScreen) {
+    finger(Touch::Type::down, 400, 300, 0);
+    finger(Touch::Type::down, 700, 300, 1);
+    ASSERT_EQ(camera.getMaxTouchCount(), 2);
+
+    renderService().showLoadingScreen("", {});
+    EXPECT_EQ(camera.getMaxTouchCount(), 0) << "a question above it has buttons that wait for this";
+    finger(Touch::Type::up, 400, 300, 0);
+    finger(Touch::Type::up, 700, 300, 1);
+    renderService().hideLoadingScreen();
+    finger(Touch::Type::down, 500, 300);
+    EXPECT_EQ(camera.getMaxTouchCount(), 1) << "nor is the first tap afterwards lost";
+}
+
 TEST_F(CameraTest, AThrownMapGlidesOnUnderAFingerUntilThatTurns) {
     const auto throwMap = [&] {
         camera.forceCameraPosition(start);

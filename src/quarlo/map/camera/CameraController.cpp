@@ -12,7 +12,13 @@ CameraController::CameraController() {
 }
 
 void CameraController::handleEvent(const Event& event) {
-    _loading = event == RenderService::EVENTS::StartLoading ? hold() : nullptr;
+    const bool begins = event == RenderService::EVENTS::StartLoading;
+    _loading = begins ? hold() : nullptr;
+    if (!begins) return;
+    // The loading screen keeps their lifts from the camera, and two fingers that never leave would silence
+    // all buttons.
+    cancelGesture();
+    _maxTouchCount = 0;
 }
 
 void CameraController::setLayers(std::vector<std::shared_ptr<pelk::Layer>> layers) {
