@@ -192,9 +192,9 @@ void ChatWindowController::handleEvent(const Event& event) {
 bool ChatWindowController::handleTouch(const std::shared_ptr<Touch>& touch) {
     const bool isMute = _raised && _raisedTakes == Beside::everything;
     const bool isTaken = (!isMute && _view->handleTouch(touch)) || (_raised && _raised->handleTouch(touch));
-    if (touch->getType() == Touch::Type::down) _tookTouchDown = isTaken;
+    if (touch->getType() == Touch::Type::down) _tookTouchDown[touch->getId()] = isTaken;
     // The finger belongs to the strip until it is lifted: the list itself takes no taps.
-    if (isTaken || _tookTouchDown) return true;
+    if (isTaken || _tookTouchDown[touch->getId()]) return true;
     const bool isLift = touch->getType() == Touch::Type::up;
     if (!isLift || (_raised && _raisedTakes != Beside::nothing)) return _raised != nullptr;
     // A tap beside the strip closes it.

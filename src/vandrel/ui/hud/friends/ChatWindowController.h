@@ -11,6 +11,7 @@
 
 #include <cstddef>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <utility>
@@ -84,7 +85,7 @@ private:
     std::weak_ptr<Screen> _step;
     std::string _opened;  ///< the item that the raised window belongs to
     std::string _friendOnOpen;
-    bool _tookTouchDown = false;
+    std::map<int, bool> _tookTouchDown;  ///< by finger
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     ServerListener _server;
 };
