@@ -215,7 +215,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
     addTabs();
     _lineUp.onEnterShop = [this] { close(true); };
     _lineUp.onSentHome = [this] {
-        if (!setTab(TABS::Inventory)) refreshStore();
+        if (!setTab(TABS::Inventory)) refillStore();
     };
     onTap("start_parade", [this] { start(); });
     onTap("cancel", [this] { close(); });
@@ -295,8 +295,15 @@ void FlotillaDesigner::refreshLineUp() {
     refreshButtonState();
 }
 
-void FlotillaDesigner::refresh() {
+/// The player goes on where he has scrolled to.
+void FlotillaDesigner::refillStore() {
+    const double place = _shelf->getScrollPosition();
     refreshStore();
+    _shelf->scrollToPosition(place);
+}
+
+void FlotillaDesigner::refresh() {
+    refillStore();
     refreshLineUp();
 }
 

@@ -74,6 +74,7 @@ public:
 private:
     void addTabs();
     void refreshStore();
+    void refillStore();
     void refreshLineUp();
     void refresh();
     void useOwned(const SectionInventory::Item& item);

@@ -98,6 +98,7 @@ FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()
 FlotillaLineUp::~FlotillaLineUp() { _revealing.stop(); }
 
 void FlotillaLineUp::refresh() {
+    const double place = _row->getScrollPosition();
     _open = nullptr;
     _cards.clear();
     _places.clear();
@@ -106,6 +107,8 @@ void FlotillaLineUp::refresh() {
         if (item && std::ranges::find(_gifts, item) == _gifts.end()) _cards.push_back({item, makeCard(item)});
     }
     addPlaces();
+    // What was touched stays in view.
+    _row->scrollToPosition(place);
 }
 
 std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item) {

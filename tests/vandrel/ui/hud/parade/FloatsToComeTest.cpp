@@ -154,6 +154,17 @@ TEST_F(FloatsToCome, LeaveTheStoreWhereItIs) {
     runFrames(2);
     ASSERT_FALSE(shelf->getElements().empty());
     EXPECT_EQ(shelf->getElements().front()->getId(), "bikers_1") << "a newer game has sold the other one";
+
+    for (int i = 0; i < 20; ++i) sectionInventory().addItem("bikers_1");
+    store->setSections({});
+    const auto row = store->view().getElementById<quarlo::Scroll>("flotilla_scroll");
+    for (const auto& strip : {shelf, row}) {
+        strip->scrollToPosition(150);
+        ASSERT_EQ(strip->getScrollPosition(), 150);
+    }
+    store->setSections({item});
+    EXPECT_EQ(shelf->getScrollPosition(), 150) << "one from there joins the parade";
+    EXPECT_EQ(row->getScrollPosition(), 150) << "and is seen where it has gone";
     store->hide();
 }
 
