@@ -98,6 +98,22 @@ TEST_F(SaveTest, WhatWasPaidForStandsAlsoWhenTheAppIsKilledRightAfter) {
     EXPECT_EQ(wallet().getCoins(), coins);
 }
 
+TEST_F(SaveTest, GemsFromACityThatWasGivenUpStayAtWhateverMomentTheyCome) {
+    open();
+    const double before = wallet().getPremium();
+    leave();
+    startLoading();
+    int bags = 0;
+    while (!cityLoader().isCityLoaded() && bags < 10000) {
+        getSyncController().receiveGems({{"bag " + std::to_string(bags++), 1}});
+        runFrames(1);
+    }
+    EXPECT_EQ(wallet().getPremium(), before + bags);
+    kill();
+    open();
+    EXPECT_EQ(wallet().getPremium(), before + bags) << "saved before the app was killed";
+}
+
 TEST_F(SaveTest, AScreenThatWasClosedStaysSoWhenTheAppIsKilledRightAfter) {
     open();
     setActionState(ActionStates::MoodPopup);

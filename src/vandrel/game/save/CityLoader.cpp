@@ -229,6 +229,7 @@ void CityLoader::letCityLive() {
     gameLoops().updateUI();
     quarlo::system().freeMemory();
     _isCityLoaded = true;
+    getSyncController().payOwedGems();  // those that came since it was saved
     if (!isGuesting()) quarlo::events().fire(SavedScreen());
     if (!_isClosed) quarlo::renderService().hideLoadingScreen();
 

@@ -103,9 +103,12 @@ void SyncController::receiveGems(const BoughtGems& gems) {
 }
 
 void SyncController::payOwedGems() {
+    if (_owedGems.empty()) return;
     for (const auto& [transaction, amount] : std::exchange(_owedGems, {})) {
         (void)wallet().receivePurchase(transaction, amount);
     }
+    // The copy that they come from is about to be replaced.
+    save();
 }
 
 void SyncController::store() {

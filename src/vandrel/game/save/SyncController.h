@@ -47,6 +47,7 @@ public:
     void sendWhatIsNew();
     /// What was bought in a copy of the city that the player gave up: at once, or when this one stands.
     void receiveGems(const BoughtGems& gems);
+    void payOwedGems();
     /// Called when all that has happened until now is on the disk, which may take some saves.
     void afterSave(std::function<void()> then) { _afterSave.push_back(std::move(then)); }
     /// The same when the server has it, too.
@@ -63,7 +64,6 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    void payOwedGems();
     void store();
     void keepScreenClosed();
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
