@@ -42,7 +42,9 @@ void addUpgrade(const Structure& structure, std::vector<Notice>& notices) {
 }
 
 void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notice>& notices) {
-    const double seconds = venue.isWorking() ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
+    // A building site earns nothing, and what is built there begins with an empty till.
+    const bool earns = venue.isWorking() && !venue.isConstructing();
+    const double seconds = earns ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
     const std::string name = localized(venue.getRecord().name);
     if (seconds <= 0 || !told.insert(name).second) return;
     logger.info(venue.getId(), ":", name, "reengagement in", seconds, "seconds");

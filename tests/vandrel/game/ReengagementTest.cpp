@@ -1,6 +1,7 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/notices.h"
+#include "vandrel/game/player/Crew.h"
 
 #include "pelk/outside/Outside.h"
 
@@ -48,12 +49,19 @@ TEST(Notices, EachFrameOfTimeTellsOneThing) {
     }
 }
 
-TEST_F(ReturningPlayerTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
+class LeavingTest : public ReturningPlayerTest {
+protected:
+    LeavingTest() {
+        platform.outside = pelk::desktopOutside([this](const std::string& call) {
+            if (call.starts_with("notifications.notify ")) waiting.push_back(call.substr(21));
+            if (call == "notifications.cancelAll") waiting.clear();
+        });
+    }
+
     std::vector<std::string> waiting;
-    platform.outside = pelk::desktopOutside([&](const std::string& call) {
-        if (call.starts_with("notifications.notify ")) waiting.push_back(call.substr(21));
-        if (call == "notifications.cancelAll") waiting.clear();
-    });
+};
+
+TEST_F(LeavingTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
     open();
     const auto house = city().getMapObjects().front();
     house->startConstructionTimer(3600, UpgradeData{.upgrade = "small_living_house_b_2"});
@@ -76,6 +84,26 @@ TEST_F(ReturningPlayerTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
     gameController().start();
     finishLoading();
     EXPECT_TRUE(waiting.empty());
+}
+
+TEST_F(LeavingTest, NobodyIsCalledToTheTillOfABuildingSite) {
+    beforeStart = [] {
+        StructureRecord& kind = *tablesToChange().structures.find("gray_building_venue_2x2");
+        kind.coinsPerMinute = 10;
+        kind.maxCoins = 1000;
+    };
+    open();
+    gameController().stop();
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_NE(waiting[0].find("is filled with coins"), std::string::npos) << waiting[0];
+    gameController().start();
+
+    crew().reserveBuilder();
+    city().structureAt({10, 44})->startConstructionTimer(3600,
+                                                         UpgradeData{.upgrade = "small_living_house_b_2"});
+    gameController().stop();
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_NE(waiting[0].find("has finished upgrading"), std::string::npos) << waiting[0];
 }
 
 }  // namespace
