@@ -28,7 +28,7 @@ Game::Game(GameTables loaded, quarlo::TiledMap roads, StructureShaders looks)
     gameController.setPlayer(std::make_shared<Player>());
     cityLoader.addService(
         {.name = "paradeGifts", .record = &outbox, .stop = [this] { outbox.forget(); }, .start = [] {}});
-    followServerClock();
+    followServerClock([this] { return gameController.isRunning(); });
     gameClient.on(ServerEvents::REDEEM_CODE, hearCodeAnswer);
 }
 

@@ -90,5 +90,17 @@ TEST_F(OnlineRewardTest, AServerThatWasOnceCenturiesAheadIsForgotten) {
     EXPECT_EQ(offered, 0);
 }
 
+TEST_F(OnlineRewardTest, AnAnswerThatWasSleptThroughSetsNoClockBack) {
+    play();
+    delayServersNextAnswer(0);
+    gameClient().getServerTimestamp();
+    const double evening = gameClock().getTime();
+    gameController().stop();
+    now += day / 3;
+    gameController().start();
+    ASSERT_TRUE(plays());
+    EXPECT_NEAR(gameClock().getTime(), evening + day / 3, 60);
+}
+
 }  // namespace
 }  // namespace vandrel

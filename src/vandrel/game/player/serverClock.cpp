@@ -25,12 +25,16 @@ void hearTime(const pelk::Json& payload) {
 
 }  // namespace
 
-void followServerClock() {
+void followServerClock(const std::function<bool()>& isCityRunning) {
     gameClient().on(ServerEvents::LOGGEDIN, [](const pelk::Json& payload) {
         const double now = pelk::readNumber(payload, "current_ts").value_or(0);
         if (isDate(now)) gameClock().setServerTimestamp(now);
     });
-    gameClient().on(ServerEvents::SERVER_TIMESTAMP, hearTime);
+    gameClient().on(ServerEvents::SERVER_TIMESTAMP, [isCityRunning](const pelk::Json& payload) {
+        // What is heard while the city stands still may have lain in the line as long as the app slept, and
+        // would set the clock back by all that time.
+        if (isCityRunning()) hearTime(payload);
+    });
 }
 
 }  // namespace vandrel
