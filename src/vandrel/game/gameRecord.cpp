@@ -42,6 +42,8 @@ constinit const quarlo::Logger logger(GameController::kClassName);
 
 /// When somebody who lives on left the city.
 constexpr const char* leftAt = "leftAt";
+/// By what a bought boost multiplied its venues' earnings then.
+constexpr const char* boostThen = "boostThen";
 
 void appendCity(Json& record, Json structures) {
     append(record, "mapobjects", std::move(structures));
@@ -77,9 +79,10 @@ Json GameController::leaveCity() const {
     city().updateAllMapObjects(0);
     Json structures = quarlo::saved(city().getMapObjects());
     for (const Json& unread : city().getUnread()) structures.push_back(unread);
-    Json record = quarlo::makeRecord(4);
+    Json record = quarlo::makeRecord(5);
     appendCity(record, std::move(structures));
     append(record, leftAt, gameClock().getTime());
+    append(record, boostThen, _player->getIAPVenueBoost().multiplier);
     return record;
 }
 
@@ -115,6 +118,10 @@ void GameController::readCity(const quarlo::SavedRecord& record) {
 
     _cityTime.reset();
     record.read(leftAt, _cityTime);
+    // One that has ended since still counts here, up to its end.
+    const Player::VenueBoost boost = _player->getIAPVenueBoost();
+    if (double factor = 1; boost.multiplier <= 1 && record.read(boostThen, factor) && factor > 1)
+        _player->setIAPVenueBoost(factor, boost.endTime);
 }
 
 pelk::Task GameController::fillCity() {

@@ -422,21 +422,34 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
         kind.coinsPerMinute = perMinute;
         kind.maxCoins = 1e6;
     };
-    for (const bool isPaused : {true, false}) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"the app was paused", [&] { pause(3 * hour); }},
+        {"the app was closed",
+         [&] {
+             leave();
+             now += 3 * hour;
+             open();
+         }},
+        {"the player was at a friend's",
+         [&] {
+             Json home = gameController().leaveCity();
+             cityLoader().changeCity(std::make_shared<City>(Friend{"friend", Json::object()}),
+                                     Json::object());
+             finishLoading();
+             pause(3 * hour);
+             cityLoader().changeCity(std::make_shared<City>(), std::move(home));
+             finishLoading();
+         }},
+    };
+    for (const auto& [way, goAway] : ways) {
         open();
         getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour);
         const auto venue = [this] { return std::dynamic_pointer_cast<Venue>(city().structureAt({10, 44})); };
         look({10, 44});
         const double coins = venue()->getCoins();
-        gameController().stop();
-        now += 3 * hour;
-        if (isPaused) {
-            gameController().start();
-        } else {
-            open();
-        }
-        EXPECT_NEAR(venue()->getCoins() - coins, (2 + 1 + 1) * 60 * perMinute, 2) << "paused: " << isPaused;
-        EXPECT_EQ(getPlayer().getIAPVenueBoost().multiplier, 1);
+        goAway();
+        EXPECT_NEAR(venue()->getCoins() - coins, (2 + 1 + 1) * 60 * perMinute, 2) << way;
+        EXPECT_EQ(getPlayer().getIAPVenueBoost().multiplier, 1) << way;
         leave();
     }
 }
