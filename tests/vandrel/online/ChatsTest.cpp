@@ -235,6 +235,37 @@ TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
     EXPECT_TRUE(hasNobodyWritten()) << "the game ended while the chat was open";
 }
 
+TEST_F(ChatsTest, WhoComesBackHearsWhoHasWrittenMeanwhile) {
+    meet("hal");
+    talk();
+    chats().close();
+    townhall->wish("cut " + credentials().getUserId());
+    ASSERT_TRUE(until([] { return !gameClient().isLoggedIn(); }));
+    hear("Are you there?");
+    EXPECT_TRUE(until([&] { return chats().getUnread() == std::set<std::string>{other->userId}; }, hurried));
+}
+
+TEST_F(ChatsTest, WhatHasArrivedLongAgoDoesNotComeBack) {
+    meet("ida");
+    talk();
+    std::string returned;
+    quarlo::events().listen<ReturnedWords>([&](const ReturnedWords& words) {
+        returned += words.text + "|";
+        return quarlo::Events::Then::listenOn;
+    });
+    townhall->wish("drop sentChatMessage");
+    say("One.");
+    ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "One."; }));
+    chats().close();
+    townhall->wish("cut " + credentials().getUserId());
+    ASSERT_TRUE(until([] { return !gameClient().isLoggedIn(); }));
+    for (int i = 0; i < 30; ++i) hear("Two!");
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, hurried));
+    chats().open(other->userId);
+    ASSERT_TRUE(until([&] { return lines().starts_with("Two!|"); }));
+    EXPECT_EQ(returned, "");
+}
+
 TEST_F(ChatsTest, AnotherAccountHasAChatOfItsOwnWithTheSameFriend) {
     meet("gil");
     talk();

@@ -8,6 +8,8 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/save/CityLoader.h"
 
 #include <algorithm>
 #include <ranges>
@@ -49,6 +51,8 @@ void Chats::hearLogin(const std::string& userId) {
         if (!letter.isInvitation) _doubtful.push_back(letter);
     }
     if (_partner) begin();
+    // What was written while the game slept. A city that is being loaded asks when it stands.
+    if (cityLoader().isCityLoaded() && !isGuesting()) refresh();
 }
 
 std::optional<std::string> Chats::getChatId(const std::string& friendId) const {
@@ -146,10 +150,13 @@ void Chats::hearMessages(const Json& page) {
     }
     _conversation.setElements(messages);
     for (ChatMessage& said : std::views::reverse(later)) _conversation.hear(std::move(said));
+    // What was said before a full page may stand on the one before it.
+    const bool isFull = messages.size() >= static_cast<std::size_t>(pageLength());
+    const double begin = isFull ? messages.back().time : 0;
     std::vector<Sent> doubtful;
     std::erase_if(_doubtful, [&](const Letter& letter) {
         if (!isChatOpen(letter.chatId)) return false;
-        doubtful.push_back(letter);
+        if (letter.time > begin) doubtful.push_back(letter);
         return true;
     });
     giveBackMissing(doubtful, messages);
