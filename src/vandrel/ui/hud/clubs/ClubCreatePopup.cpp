@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/clubs/ClubCreatePopup.h"
 
+#include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/ui/hud/clubs/ClubBillboardPopup.h"
 #include "vandrel/ui/hud/clubs/ClubFriendsPopup.h"
 #include "vandrel/ui/hud/clubs/ClubNameDescriptionPopup.h"
@@ -62,9 +63,11 @@ void ClubCreatePopup::askForFriends() {
     const auto step = std::make_shared<ClubFriendsPopup>();
     step->isPossible = [] { return canPlaceBillboard(); };
     step->onNext = [this, asked = step.get()] {
+        _club.invited.clear();
         for (const ClubFriendsPopup::Friend& invited : asked->getSelectedFriends())
             _club.invited.push_back(invited.userId);
-        placeBillboard();
+        // Who would rather wait for a builder finds this step again, with all that was entered.
+        withBuilder([this] { placeBillboard(); });
     };
     enter(step);
 }

@@ -2,21 +2,28 @@
 
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
+#include "support/SocketIoPeer.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
+#include "vandrel/ui/base/popupPlace.h"
+#include "vandrel/ui/hud/clubs/ClubCreatePopup.h"
 #include "vandrel/ui/hud/clubs/billboardPlacement.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <string>
+#include <thread>
 #include <utility>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -116,25 +123,116 @@ TEST_F(MarketTest, AsksForWhatItsCardsSay) {
     EXPECT_EQ(priceOnCard(), "170");
 }
 
-TEST_F(MarketTest, AClubsBillboardNeedsABuilder) {
-    for (const char* file : {"friends", "friends_friend_city"})
-        write("ui/main_screen/" + std::string(file) + ".json", empty);
-    const auto friends = std::make_shared<FriendsController>(ui->getHudController());
-    const auto tree = StructureFactory(getMapController().getMap()).create("trees_1_decor");
-    vandrel::city().addMapObject(tree, quarlo::Cell{-10, 40});
-    tree->startConstructionTimer(600);
-    while (crew().canUseBuilders()) crew().reserveBuilder();
+/// All builders are at work, and who wants one is offered that of the tree.
+class ClubsBillboard : public MarketTest {
+protected:
+    ClubsBillboard() {
+        for (const char* file : {"friends", "friends_friend_city"})
+            write("ui/main_screen/" + std::string(file) + ".json", empty);
+        friends = std::make_shared<FriendsController>(ui->getHudController());
+        tree = StructureFactory(getMapController().getMap()).create("trees_1_decor");
+        vandrel::city().addMapObject(tree, quarlo::Cell{-10, 40});
+        tree->startConstructionTimer(600);
+        while (crew().canUseBuilders()) crew().reserveBuilder();
+        screens().offerBuilder = [&](quarlo::Cell construction, Then goOn) {
+            offered = construction;
+            then = goOn;
+        };
+    }
+
+    std::shared_ptr<FriendsController> friends;
+    std::shared_ptr<Structure> tree;
     std::optional<quarlo::Cell> offered;
     Then then;
-    screens().offerBuilder = [&](quarlo::Cell construction, Then goOn) {
-        offered = construction;
-        then = goOn;
-    };
+};
+
+TEST_F(ClubsBillboard, NeedsABuilder) {
     placeBillboard(1, PlacementMessages::toFound(), [](Billboard&) {});
     EXPECT_FALSE(getStructureBuyer().isBuying()) << "it couldn't be confirmed";
     ASSERT_EQ(offered, tree->getCellPos());
     then();
     EXPECT_TRUE(getStructureBuyer().isBuying());
+}
+
+/// Buttons on a popup, each with its place from the middle, y up.
+std::string buttons(const std::vector<std::pair<const char*, pelk::Vec2>>& places) {
+    pelk::Json slots = pelk::Json::array(), pictures;
+    for (const auto& [slot, place] : places) {
+        slots.push_back({{"name", slot}, {"bone", "root"}, {"attachment", slot}});
+        pictures[slot][slot] = {
+            {"name", "green"}, {"x", place.x}, {"y", place.y}, {"width", 200}, {"height", 60}};
+    }
+    const pelk::Json nothing = pelk::Json::object();
+    return pelk::Json{{"bones", {{{"name", "root"}}}},
+                      {"slots", slots},
+                      {"skins",
+                       {{"default", pictures},
+                        {"checkbox_off", nothing},
+                        {"checkbox_on", nothing},
+                        {"active", nothing},
+                        {"inactive", nothing}}},
+                      {"animations", {{"idle", nothing}, {"animation", nothing}}}}
+        .dump();
+}
+
+TEST_F(ClubsBillboard, WaitsForABuilderWithAllThatWasEntered) {
+    constexpr pelk::Vec2 next{0, -300}, name{-300, 0}, description{300, 0}, textTab{-524, -40},
+        words{486, 18};
+    const std::string popups = "ui/popups/popup_", step = popups + "create_a_club_step_";
+    write(step + "1.json", buttons({{"next", next},
+                                    {"enter_a_name_clickable", name},
+                                    {"enter_a_description_clickable", description}}));
+    write(step + "2.json", buttons({{"upgrade", next}}));
+    write(popups + "character_creation_tab.json", buttons({{"clickable", {}}}));
+    write(step + "2_text.json", buttons({{"type_here_clickable", {}}}));
+    write(step + "3.json", buttons({{"next", next}}));
+    for (const char* file :
+         {"ui/popups/user_mood_icon", "ui/general/spinner/spinner", "buildings/decor/billboards/billboards",
+          "buildings/decor/billboards/billboards_overlay"})
+        write(std::string(file) + ".json", empty);
+    screens().showMessage = [](const Message&) {};
+    const test::SocketIoPeer server([](const test::Line& line) {
+        line.welcome();
+        line.say(R"(42["loggedIn","{\"userData\":{\"userid\":\"me\",\"code\":\"c\"}}"])");
+        while (!line.hear().empty()) continue;
+    });
+    framework.config.game.server.url = server.url();
+    gameClient().connect();
+    for (int i = 0; i < 60'000 && !gameClient().isLoggedIn(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        stage.platform.step(0.0001);
+    }
+    ASSERT_TRUE(gameClient().isLoggedIn());
+
+    const auto tapOn = [&](pelk::Vec2 place) {
+        const quarlo::UIPosition onScreen = popupPlace(place.x, place.y);
+        tap(onScreen.x.resolve(0, 0), onScreen.y.resolve(0, 0));
+    };
+    const auto type = [&](pelk::Vec2 field, const std::string& text) {
+        tapOn(field);
+        stage.platform.keyboard.typed(text);
+        stage.platform.keyboard.returned();
+    };
+    ClubCreatePopup creation;
+    creation.show();
+    runFrames(10);
+    type(name, "Snail Riders");
+    type(description, "We are slow.");
+    tapOn(next);
+    tapOn(textTab);
+    type(words, "SNAIL");
+    tapOn(next);
+    (void)takeScreens();
+    tapOn(next);
+    EXPECT_EQ(std::exchange(offered, {}), tree->getCellPos());
+    (void)takeScreens();
+    creation.show();
+    runFrames(10);
+    EXPECT_EQ(takeScreens(), "Club Friends Popup ") << "who has declined goes on there";
+    crew().releaseBuilder();
+    tapOn(next);
+    EXPECT_TRUE(getStructureBuyer().isBuying());
+    gameClient().disconnect();
 }
 
 TEST_F(MarketTest, WhoeverGoesShoppingWhileAClubWaitsForItsBillboardHasThePanelsAgainAfterwards) {
