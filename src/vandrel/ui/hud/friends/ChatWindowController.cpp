@@ -14,6 +14,7 @@
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/login/Credentials.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
@@ -125,6 +126,7 @@ ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& h
 void ChatWindowController::show(std::shared_ptr<pelk::Layer> /*layer*/) {
     audioService().playSound("popup_open");
     clubs().refresh();
+    if (!_items->isEmpty()) fill();  // somebody may have written since
     _view->getElementById<Scroll>("friendlist")->setAdapter(_items);
     _view->show();
     retrieveFriends();
@@ -157,11 +159,15 @@ void ChatWindowController::fill() {
     items.push_back({.kind = Item::Kind::divider, .id = "divider"});
     items.push_back(
         {.kind = Item::Kind::button, .id = addFriendButton, .text = tr("ADD_FRIEND_BUTTON", "Add\nfriend")});
+    const auto buttonsAndClubs = static_cast<std::ptrdiff_t>(items.size());
     for (const auto& [id, record] : friendManager().getFriends()) {
         if (id == credentials().getUserId()) continue;  // as a friend of the friend who is visited
         items.push_back(
             {.id = id, .picture = profileOf(record).picture, .hasNews = chats().getUnread().contains(id)});
     }
+    // Among hundreds of friends nobody would find the one who has written. Who is being answered stays there.
+    std::stable_partition(items.begin() + buttonsAndClubs, items.end(),
+                          [](const Item& face) { return face.hasNews || face.id == chats().getPartner(); });
     _items->setItems(std::move(items));
 }
 
@@ -257,7 +263,8 @@ void ChatWindowController::retrieveFriends() {
 /// Nell tells of unread messages when the player hasn't opened the strip for long.
 void ChatWindowController::remindOfMessages() {
     const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
-    if (silence < tables().misc.newMessagesDisplayAfterTime || _helper->isElementVisible()) return;
+    const bool isBusy = parade().isRunning() || _helper->isElementVisible();
+    if (isBusy || silence < tables().misc.newMessagesDisplayAfterTime) return;
     _helper->show("ftue_button_popup",
                   {.consequentText = {localized(tables().social.newMessages)}, .closePopupOnTextOver = true});
 }

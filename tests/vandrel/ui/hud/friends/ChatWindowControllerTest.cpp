@@ -2,14 +2,19 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/system/Unpacker.h"
+#include "support/SocketIoPeer.h"
+#include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
+#include <chrono>
 #include <memory>
 #include <string>
+#include <thread>
 #include <utility>
 
 namespace vandrel {
@@ -80,6 +85,33 @@ TEST_F(StripOfFriends, ItsButtonForClubsGoesByWhatStandsBehindIt) {
     strip().close();
     Screen::open<Behind>("A late answer", "");
     EXPECT_EQ(raised(), "") << "nobody could touch it";
+}
+
+TEST_F(StripOfFriends, BeginsWithThoseWhoHaveWritten) {
+    const pelk::Json two = {{"friends", {{"ann", {{"name", "Ann"}}}, {"zoe", {{"name", "Zoe"}}}}}};
+    friendManager().deserialize(quarlo::SavedRecord(two));
+    quarlo::events().fire(FriendManager::FRIENDS_REFRESH);
+    strip().close();
+    const test::SocketIoPeer server([](const test::Line& line) {
+        line.welcome();
+        line.say(
+            R"(42["chats","{\"list\":[{\"chatid\":\"c\",\"receiverid\":\"zoe\",\"unread_count_messages\":1}]}"])");
+        while (!line.hear().empty()) continue;
+    });
+    framework.config.game.server.url = server.url();
+    gameClient().connect();
+    for (int i = 0; i < 60'000 && chats().getUnread().empty(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        stage.platform.step(0.0001);
+    }
+    ASSERT_FALSE(chats().getUnread().empty());
+    std::string opened;
+    strip().doors.openChat = [&](const std::string& friendId) { opened = friendId; };
+    friends->showFriendChat("");
+    runFrames(5);
+    tapItem(828);
+    EXPECT_EQ(opened, "zoe");
+    gameClient().disconnect();
 }
 
 }  // namespace
