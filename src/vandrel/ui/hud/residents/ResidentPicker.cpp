@@ -37,11 +37,17 @@ UIDescription ResidentPicker::rowLayout(pelk::Vec2 corner, double width) {
                 {.id = "scroller", .size = popupSize(width, rowSize.height), .scroll = ScrollSettings{}}}};
 }
 
-void ResidentPicker::addCard(const Candidate& candidate) {
+double ResidentPicker::cardWidth() { return popupSize(cardSize.width, 0).width; }
+
+std::shared_ptr<UIElement> ResidentPicker::makeCard(const Candidate& candidate) {
     const auto card = UIFactory().createUI<Rig>(cardLayout(candidate));
     card->initDefaultShow();
     card->onTap("bg02", [this, candidate] { select(candidate); });
-    view().getElementById("scroller")->addElement(card);
+    return card;
+}
+
+void ResidentPicker::addCard(const Candidate& candidate) {
+    view().getElementById("scroller")->addElement(makeCard(candidate));
 }
 
 void ResidentPicker::removeCards() { view().getElementById("scroller")->removeAll(); }

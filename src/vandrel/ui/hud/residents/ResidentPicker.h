@@ -4,6 +4,7 @@
 #include "vandrel/ui/base/Screen.h"
 
 #include <functional>
+#include <memory>
 
 namespace vandrel {
 
@@ -18,6 +19,9 @@ protected:
 
     /// Lies over the panel. Its upper left corner is counted from the window's middle, y up.
     [[nodiscard]] static quarlo::UIDescription rowLayout(pelk::Vec2 corner, double width);
+    [[nodiscard]] static double cardWidth();
+    /// A tap on it chooses the candidate.
+    [[nodiscard]] std::shared_ptr<quarlo::UIElement> makeCard(const Candidate& candidate);
     void addCard(const Candidate& candidate);
     void removeCards();
     virtual void select(const Candidate& candidate);

@@ -2,13 +2,44 @@
 
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
+#include "quarlo/ui/elements/ListDataAdapter.h"
+#include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/base/SoundInView.h"
 
-namespace vandrel {
+#include <functional>
+#include <utility>
 
-using quarlo::tr;
+namespace vandrel {
+namespace {
+
+using quarlo::tr, quarlo::UIElement;
+
+/// Of hundreds of friends only those in view have a card.
+class FriendCards : public quarlo::ListDataAdapter {
+public:
+    using MakeCard = std::function<std::shared_ptr<UIElement>(const Candidate&)>;
+    FriendCards(std::vector<Candidate> friends, double cardWidth, MakeCard makeCard)
+        : _friends(std::move(friends)), _makeCard(std::move(makeCard)) {
+        count = _friends.size();
+        width = cardWidth;
+    }
+
+protected:
+    [[nodiscard]] std::string getElementKind(std::size_t index) const override {
+        return std::to_string(index);
+    }
+    std::shared_ptr<UIElement> createElement(const std::string& index) override {
+        return _makeCard(_friends[std::stoul(index)]);
+    }
+
+private:
+    std::vector<Candidate> _friends;
+    MakeCard _makeCard;
+};
+
+}  // namespace
 
 ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::string> userIds)
     : ResidentPicker(
@@ -31,9 +62,15 @@ ResidentSelectionFriendPopup::ResidentSelectionFriendPopup(std::vector<std::stri
                         rowLayout({-600, 195}, 1200)}}) {
     view().addElement(std::make_shared<SoundInView>());
     quarlo::randomSource().shuffle(userIds);
+    std::vector<Candidate> friends;
     for (const std::string& userId : userIds) {
-        if (const FriendRecord* record = friendManager().getFriend(userId)) addCard({userId, *record});
+        if (const FriendRecord* record = friendManager().getFriend(userId))
+            friends.push_back({userId, *record});
     }
+    view()
+        .getElementById<quarlo::Scroll>("scroller")
+        ->setAdapter(std::make_shared<FriendCards>(std::move(friends), cardWidth(),
+                                                   [this](const Candidate& one) { return makeCard(one); }));
 }
 
 }  // namespace vandrel

@@ -121,6 +121,27 @@ TEST_F(ResidentsTest, FriendsAreAskedFirst) {
     EXPECT_EQ(takeLog(), "| Congratulations!. add_friend ");
 }
 
+TEST_F(ResidentsTest, OfHundredsOfFriendsOnlyThoseInViewHaveACard) {
+    struct Picker : ResidentSelectionFriendPopup {
+        using ResidentSelectionFriendPopup::ResidentSelectionFriendPopup;
+        [[nodiscard]] std::size_t countCards() const {
+            return view().getElementById("scroller")->getElements().size();
+        }
+    };
+    Json friends;
+    std::vector<std::string> userIds;
+    for (int i = 0; i < 500; ++i) {
+        userIds.push_back("friend" + std::to_string(i));
+        friends[userIds.back()] = {{"name", "Ann"}};
+    }
+    know(friends);
+    const auto picker = Screen::open<Picker>(userIds);
+    runFrames(30);
+    EXPECT_GT(picker->countCards(), 2u);
+    EXPECT_LT(picker->countCards(), 10u);
+    picker->hide();
+}
+
 TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
     know(Json::object());
     getPlayer().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
