@@ -8,6 +8,7 @@
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -41,19 +42,41 @@ void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mi
         camera.getCamera()->getScl().x, 1.5,
         getMapController().getMap().getGeometry().getWorldPosFromCell(missing.front()->getCellPos()));
     _helper->setOnCloseCallback([this] { hide(); });
-    _helper->show("ftue_button_popup_se",
-                  {.consequentText = {textFor(missing.size())}, .closePopupOnTextOver = true});
+    pointAt(missing);
+    _mission = mission;
+    _following = quarlo::GameLoop([this](double) { followWork(); });
+    quarlo::events().addEventHandler(*this, {LeavingCity::name});
+}
+
+void MissingBuildings::pointAt(const std::vector<std::shared_ptr<Structure>>& missing) {
+    if (missing.size() != _arrows.size()) {
+        _helper->show("ftue_button_popup_se",
+                      {.consequentText = {textFor(missing.size())}, .closePopupOnTextOver = true});
+    }
+    for (const auto& arrow : std::exchange(_arrows, {})) arrow->destroy();
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
         arrow->setPriority(building->getPriority() + inFront);
         arrow->show();
         _arrows.push_back(arrow);
     }
-    quarlo::events().addEventHandler(*this, {LeavingCity::name});
+}
+
+/// The player begins to build while she still speaks. Each step puts another structure on the spot, which
+/// knows nothing of the arrow.
+void MissingBuildings::followWork() {
+    const auto hasLostIt = [](const std::shared_ptr<ArrowPointer>& arrow) {
+        const auto building = arrow->getOwner<Structure>();
+        return !building || building->isDestroyed();
+    };
+    if (std::ranges::none_of(_arrows, hasLostIt)) return;
+    const auto missing = unfinishedBuildings(_mission);
+    missing.empty() ? hide() : pointAt(missing);
 }
 
 void MissingBuildings::hide() {
     if (_arrows.empty()) return;
+    _following.stop();
     quarlo::events().removeEventHandler(*this);
     const auto& usualBounds = getMapController().getFunMap().getCameraBounds();
     quarlo::cameraController().setBounds(usualBounds.value_or(tables().misc.cameraBounds));

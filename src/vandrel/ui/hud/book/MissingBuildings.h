@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/BookMission.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
@@ -9,6 +10,8 @@
 #include <vector>
 
 namespace vandrel {
+
+class Structure;
 
 /// Leads the player to the places where a mission needs buildings that don't stand yet.
 class MissingBuildings : public quarlo::EventHandler {
@@ -20,7 +23,11 @@ public:
 private:
     /// Another city comes.
     void handleEvent(const quarlo::Event& /*event*/) override { hide(); }
+    void pointAt(const std::vector<std::shared_ptr<Structure>>& missing);
+    void followWork();
 
+    BookMission _mission;
+    quarlo::GameLoop _following;
     std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     std::vector<std::shared_ptr<ArrowPointer>> _arrows;
 };

@@ -1,8 +1,11 @@
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
@@ -46,6 +49,13 @@ protected:
         runFrames(1);
         tap(200, 150);
     }
+    static std::shared_ptr<Structure> pointedAt() {
+        for (const pelk::Prop* prop : getMapController().getMap().getObjectLayer()->getProps()) {
+            const auto* arrow = dynamic_cast<ArrowPointer*>(quarlo::GameObject::ownerOf(*prop));
+            if (arrow) return arrow->getOwner<Structure>();
+        }
+        return nullptr;
+    }
     static double distanceTo(Cell cell) {
         const pelk::Vec2 way = getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
                                quarlo::cameraController().getCameraPosition();
@@ -68,6 +78,30 @@ TEST_F(MissingBuildingsTest, TheCameraGoesToTheFirstOne) {
 
     quarlo::events().fire(LeavingCity());
     EXPECT_FALSE(getTutorialController().isShowing()) << "in another city nothing is missing here";
+}
+
+TEST_F(MissingBuildingsTest, TheArrowStaysWhileThePlayerBuilds) {
+    const Cell spot{10, 40};
+    StructureMap& map = getMapController().getMap();
+    const auto plot = StructureFactory(map).create("foundation_2x2");
+    vandrel::city().addMapObject(plot, spot);
+    MissingBuildings missing;
+    missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {spot}});
+    EXPECT_EQ(pointedAt(), plot);
+
+    getStructureUpgrader().buildFromFoundation(plot, StructureUpgrader::Shell::venue);
+    runFrames(2);
+    const auto shell = vandrel::city().structureAt(spot);
+    ASSERT_NE(shell, plot);
+    EXPECT_EQ(pointedAt(), shell);
+    EXPECT_TRUE(getTutorialController().isShowing());
+
+    crew().reserveBuilder();
+    shell->startConstructionTimer(60, UpgradeData{.upgrade = "library_1"});
+    shell->completeBuilding();
+    runFrames(2);
+    EXPECT_EQ(pointedAt(), nullptr);
+    EXPECT_FALSE(getTutorialController().isShowing()) << "nothing is missing any more";
 }
 
 TEST_F(MissingBuildingsTest, AWonStoryStillLeadsToWhatWasPulledDownSince) {
