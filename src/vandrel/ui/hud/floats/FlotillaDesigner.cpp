@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/floats/FlotillaDesigner.h"
 
 #include "pelk/Platform.h"
+#include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/shaders/UIGrayscaleShader.h"
@@ -149,8 +150,11 @@ MainButtonController& cityButtons() {
 /// The tutorial explains some refusals the first time that they come. Otherwise the player is told here.
 void explainOrTell(const char* explanation, std::function<void()> tell) {
     if (!hasCompletedFTUETask(explanation)) events().fire(explanation);
-    pelk::performAfterDelay(0, [tell = std::move(tell)] {
-        if (!getTutorialController().isShowing()) tell();
+    pelk::performAfterDelay(0, [explanation, tell = std::move(tell)] {
+        // Somebody may be speaking of something else.
+        const bool isExplained =
+            achievementService().getAchievement(explanation) && getTutorialController().isShowing();
+        if (!isExplained) tell();
     });
 }
 

@@ -1,11 +1,16 @@
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Message.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/floats/FlotillaDesigner.h"
 #include "vandrel/ui/hud/floats/FlotillaLineUp.h"
 #include "vandrel/ui/hud/floats/FlotillaShopScrollAdapter.h"
@@ -180,6 +185,24 @@ TEST_F(FloatsToCome, LoseTheirLockWithTheBuildingThatTheyWaitedFor) {
     techTree().addBuilt("small_cafe_2_1");
     runFrames(2);
     EXPECT_FALSE(isLocked());
+    store->hide();
+}
+
+TEST_F(FloatsToCome, DontStartWithoutStaminaAndSaySo) {
+    for (const char* file : {"popup_nw", "button_nw"})
+        write("ui/ftue/ftue_" + std::string(file) + ".json", empty);
+    int messages = 0;
+    screens().showMessage = [&](const Message&) { ++messages; };
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    getPlayer().addStamina(-getPlayer().getStamina());
+    const auto lady = std::make_shared<HelperLady>();
+    lady->show("ftue_button_popup", {.consequentText = {"You have post!"}});
+    const auto store = openStore();
+    runFrames(2);
+    store->start();
+    runFrames(2);
+    EXPECT_TRUE(ui->getTutorialController().isShowing());
+    EXPECT_EQ(messages, 1) << "she speaks of something else";
     store->hide();
 }
 
