@@ -62,6 +62,8 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
             *mark = {shown.user, makeMark(side, shown.user)};
             _view->addElement(mark->rig);
         }
+        // The friend may have got on since the magazine was opened.
+        mark->rig->setString("PAGE", shown.level);
         const auto slot = static_cast<std::size_t>(mark - marks.begin());
         const bool isRight = side == Side::right;
         const double place = static_cast<double>(slot) + (isRight && slot >= beforeButton ? buttonPlaces : 0);
