@@ -233,6 +233,26 @@ TEST_F(ClubsTest, WhoSetsTheClockYearsAheadPaysNothingForThem) {
     EXPECT_TRUE(agree(1));
 }
 
+TEST_F(ClubsTest, NoClubEndsForTheDebtsOfACityThatMayBeGivenUp) {
+    play();
+    found("Old Friends");
+    ASSERT_TRUE(until([] { return !memberships().getClubs().empty(); }));
+    const std::string clubId = memberships().getClubs().begin()->first;
+    ASSERT_TRUE(until([&] { return memberships().getLastClubPaymentTimestamp(clubId).has_value(); }));
+    memberships().setLastClubPaymentTimestamp(clubId, now - 100 * 86400.0);
+    wallet().payCoins(wallet().getCoins());
+    earn(0);
+    kill();
+
+    townhall->wish("newer everybody 600");
+    framework.config.game.server.url = "ws://127.0.0.1:1";
+    play();
+    framework.config.game.server.url = townhall->url();
+    ASSERT_TRUE(until([&] { return choice && clubs().getClubData(clubId); }, hurried));
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_TRUE(memberships().isInClub(clubId));
+}
+
 TEST(ClubUpkeep, WholePeriodsArePaid) {
     constexpr double day = 86400;
     struct Case {

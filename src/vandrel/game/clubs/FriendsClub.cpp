@@ -11,6 +11,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Memberships.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 #include <utility>
@@ -107,7 +108,9 @@ void FriendsClub::onReceivedClubData(const Json& answer) {
     for (const auto& [clubId, record] : answer["data"].items()) {
         const Club& club = _clubs[clubId] = readClub(record);
         owners.insert(club.ownerId);
-        if (club.ownerId == credentials().getUserId()) payUpkeep(clubId);
+        // While the player chooses between two cities, this may be the one that knows nothing of the last
+        // payments, and has no coins.
+        if (club.ownerId == credentials().getUserId() && getSyncController().maySend()) payUpkeep(clubId);
     }
     quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
     meet(std::move(owners));
