@@ -90,7 +90,11 @@ void LoginController::connect() {
     if (getSyncController().maySend() && away <= tables().misc.backgroundReloginTime) return startCity();
     // Another device may have logged in meanwhile: what the open line still holds is heard first.
     _retry = pelk::performAfterDelay(secondsToListen, [this] {
-        if (!isAsking()) logIn();
+        if (isAsking()) return;
+        if (!gameClient().isOffline() && !gameClient().isLoggedIn()) return logIn();
+        // A long sleep often ends a line, and that shows only when nobody answers.
+        gameClient().disconnect();
+        connect();
     });
 }
 
