@@ -6,6 +6,8 @@
 #include "vandrel/game/player/Wallet.h"
 
 #include <atomic>
+#include <optional>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -328,10 +330,16 @@ TEST_F(LoginTest, ACityThatDidNotArriveOnANewDeviceIsNotReplaced) {
     launch();
     ASSERT_TRUE(isTold("Your city didn't arrive"));
     press(0);
-    const auto isHere = [&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; };
-    ASSERT_TRUE(until([&] { return choice || isHere(); }));
-    if (choice) choice->useServer();
-    EXPECT_TRUE(until(isHere));
+    ASSERT_TRUE(plays());
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn() && SaveFile::exists(); }));
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_FALSE(choice || message) << "the player has chosen to play here for now";
+    now += 10;
+    leave();
+    launch();
+    ASSERT_TRUE(isAsked());
+    choice->useServer();
+    EXPECT_TRUE(until([&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; }));
 }
 
 TEST_F(LoginTest, AWantedCityThatDidNotArriveIsOfferedAgain) {
@@ -343,22 +351,50 @@ TEST_F(LoginTest, AWantedCityThatDidNotArriveIsOfferedAgain) {
     const double coins = wallet().getCoins();
     leave();
 
-    framework.config.game.documentsPath = folder + "tablet";
+    for (const bool isNew : {false, true}) {
+        SCOPED_TRACE(isNew ? "a new city" : "a city that the player has begun");
+        sitDownAt(isNew ? "phone" : "tablet");
+        launch();
+        ASSERT_TRUE(plays());
+        if (!isNew) earn(1);
+        const auto getCity = [&] {
+            gameClient().connectSocnet("fb", uid, "Ann");
+            if (isNew) return;
+            ASSERT_TRUE(isAsked());
+            std::exchange(choice, std::nullopt)->useServer();
+        };
+        townhall->wish("refuse pullState ServerFault");
+        getCity();
+        ASSERT_TRUE(isTold("Your city didn't arrive"));
+        press(0);
+        ASSERT_TRUE(until([] { return gameClient().isLoggedIn() && getSyncController().maySend(); }));
+        gameClient().connectSocnet("fb", uid, "Ann");
+        ASSERT_TRUE(isAllAnswered());
+        EXPECT_FALSE(choice || message) << "the player has chosen to play here for now";
+        EXPECT_TRUE(gameController().isRunning());
+
+        gameController().stop();
+        gameController().start();
+        ASSERT_TRUE(until([] { return gameClient().isLoggedIn() && getSyncController().maySend(); }));
+        getCity();
+        ASSERT_TRUE(until([&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; }))
+            << "nobody would find that city any more";
+        leave();
+    }
+}
+
+TEST_F(LoginTest, ALineThatEndsDuringALongSleepHoldsNobodyUp) {
     launch();
     ASSERT_TRUE(plays());
     earn(1);
-    gameClient().connectSocnet("fb", uid, "Ann");
-    ASSERT_TRUE(isAsked());
-    townhall->wish("refuse pullState ServerFault");
-    choice->useServer();
-    ASSERT_TRUE(isTold("Your city didn't arrive"));
-    choice.reset();
-    press(0);
-    ASSERT_TRUE(until([] { return gameClient().isLoggedIn() && getSyncController().maySend(); }));
-    gameClient().connectSocnet("fb", uid, "Ann");
-    ASSERT_TRUE(isAsked()) << "nobody would find that city any more";
-    choice->useServer();
-    ASSERT_TRUE(until([&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; }));
+    now += 10;
+    gameController().stop();
+    ASSERT_FALSE(gameClient().isOffline()) << "the last save is on its way";
+    townhall->wish("cut everybody");
+    now += 3600;
+    gameController().start();
+    ASSERT_TRUE(until([] { return gameController().isRunning(); }));
+    EXPECT_TRUE(gameClient().isLoggedIn());
 }
 
 }  // namespace

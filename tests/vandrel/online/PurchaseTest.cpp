@@ -183,6 +183,27 @@ TEST_F(PurchaseTest, GemsComeAlsoFromACityThatIsGivenUpWithoutAConnection) {
     EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
 }
 
+TEST_F(PurchaseTest, GemsComeAlsoFromAGivenUpCityThatArrivesLate) {
+    play();
+    earn(100);
+    leave();
+    takeDevice("tablet");
+    play();
+    const double before = wallet().getPremium();
+    buy();
+    ASSERT_TRUE(isFinished(1));
+    leave();
+
+    takeFirstDevice();
+    launch();
+    ASSERT_TRUE(isAsked());
+    townhall->wish("delay state 1");
+    keepLocal();
+    runFrames(100, 1);
+    EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
+    townhall->wish("delay state 0");
+}
+
 TEST_F(PurchaseTest, CancelledAndFailedPurchasesEndWithoutGems) {
     const std::string memory = folder + "services.json";
     std::ofstream(memory) << R"({"nextPurchases": ["cancelled", "failed"]})";

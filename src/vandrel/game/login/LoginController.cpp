@@ -70,6 +70,7 @@ LoginController::LoginController() {
 
 void LoginController::login() {
     _isActive = true;
+    _cities.offerAgain();
     // A build that knows no server plays alone.
     if (quarlo::config().game.server.url.empty()) return startCity();
     connect();

@@ -26,6 +26,8 @@ constinit const quarlo::Logger logger(TwoCities::kClassName);
 
 /// Of a whole city, over a poor connection.
 constexpr double patienceForCity = 60;
+/// Nobody waits for the one that was given up, but what was bought in it has cost money.
+constexpr double patienceForGivenUpCity = 600;
 
 SaveFile::Signature signatureIn(const Json& payload) {
     return {.timestamp = pelk::readNumber(payload, "timestamp").value_or(0),
@@ -53,6 +55,8 @@ TwoCities::TwoCities(LoginController& login) : _login(login) {
 
 bool TwoCities::compare(const Json* signature) {
     if (signature && !signature->is_object()) signature = nullptr;
+    // Both stay as they are. The login waits, but not the player.
+    if (_isPutOff && signature && isFromElsewhere(*signature)) return true;
     // A device without a city has nothing to choose from, and an empty one must never replace the player's.
     if (_wantsServerCity || (signature && !SaveFile::exists())) {
         useServerCity();
@@ -83,7 +87,7 @@ void TwoCities::ask(const Json& signature) {
 
 /// The player's social network knows a city of another account.
 void TwoCities::onReloginSocnet(const Json& payload) {
-    if (!_login.isListening()) return;
+    if (_isPutOff || !_login.isListening()) return;
     const auto bringHere = [network = payload["type"].get<std::string>(),
                             uid = payload["uid"].get<std::string>(),
                             name = payload["uname"].get<std::string>()] {
@@ -123,7 +127,8 @@ void TwoCities::readGivenUpCity() {
     _isAsking = false;
     cityLoader().open();
     _readsGivenUpCity = true;
-    _patience = pelk::performAfterDelay(patienceForCity, [this] { endWaiting(); });
+    _patience.stop();
+    _patience = pelk::performAfterDelay(patienceForGivenUpCity, [this] { endWaiting(); });
     gameClient().pullState();
 }
 
@@ -136,7 +141,7 @@ void TwoCities::keepLocalCity() {
 // The server's
 
 void TwoCities::useServerCity() {
-    _isAsking = false;
+    _isAsking = _readsGivenUpCity = false;
     _wantsServerCity = true;
     getSyncController().hold();
     if (!gameClient().isLoggedIn()) return _login.connect();
@@ -201,7 +206,8 @@ void TwoCities::tellCityDidNotCome() {
                       .onPress =
                           [this] {
                               _wantsServerCity = false;
-                              // The next login asks again, before anything replaces the city that was wanted:
+                              _isPutOff = true;
+                              // The next start asks again, before anything replaces the city that was wanted:
                               // also when this device had none, and founds one now.
                               if (!std::exchange(_next, std::nullopt)) SaveFile::forgetShared();
                               gameClient().disconnect();

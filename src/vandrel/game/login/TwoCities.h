@@ -20,9 +20,11 @@ public:
     explicit TwoCities(LoginController& login);
     ~TwoCities() { _patience.stop(); }
 
-    /// After each login the server says which city it keeps, if any. True when that one is asked about or
-    /// fetched: then the login waits.
+    /// After each login the server says which city it keeps, if any. True when that one is asked
+    /// about, fetched or left for later: then the login waits.
     [[nodiscard]] bool compare(const pelk::Json* signature);
+    /// At each start and resume: a city that did not arrive the last time may do so now.
+    void offerAgain() { _isPutOff = false; }
     /// The player has to answer first.
     [[nodiscard]] bool isAsking() const { return _isAsking; }
     /// The account whose city the player wants, when that is another one than this device's.
@@ -52,6 +54,7 @@ private:
     bool _readsGivenUpCity = false;
     bool _wantsServerCity = false;  ///< until it lies in the save
     bool _isGivenUpCityUnread = false;
+    bool _isPutOff = false;  ///< the city did not arrive, and the player plays on here for now
     std::optional<Credentials::Account> _next;
 };
 
