@@ -460,27 +460,6 @@ TEST_F(GameQuests, RememberThatAStepIsBehindThePlayer) {
     EXPECT_TRUE(lesson->isDone()) << "a page that came with a later version is behind the player, too";
 }
 
-TEST_F(GameQuests, CountWhatWasSoBefore) {
-    const char* const residents = "have_5_residents";
-    const char* const login = "login_to_facebook";
-    house->getResident().setFriend("somebody");
-    platform.outside = pelk::desktopOutside([](const std::string&) {});
-    platform.outside.social->login(pelk::SocialNetwork::facebook, true, {});
-    quarlo::QuestTable table = questTable(tables().quests);
-    std::erase_if(table.quests,
-                  [&](const auto& quest) { return quest.id != residents && quest.id != login; });
-    for (quarlo::QuestRecord& quest : table.quests) quest.requirement = {};
-    service.initConfig(table);
-    service.start();
-    events().fire(GameEvents::TOUCH_EVENT);
-    EXPECT_EQ(done(residents), 1);
-    EXPECT_TRUE(service.getQuest(login)->isClaimable());
-
-    house->getResident().setFriend({});
-    events().fire(GameEvents::TOUCH_EVENT);
-    EXPECT_EQ(done(residents), 1) << "later on they are counted when somebody moves in";
-}
-
 TEST_F(GameQuests, PayCoinsAndGems) {
     const double coins = wallet().getCoins(), gems = wallet().getPremium();
     service.rewards.create({{"id", "generic"}, {"coins", 600}, {"gems", 2}})->claim();

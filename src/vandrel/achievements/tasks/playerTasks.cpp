@@ -1,4 +1,3 @@
-#include "pelk/Platform.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
@@ -7,11 +6,8 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
-#include <array>
-#include <utility>
 
 namespace vandrel {
 namespace {
@@ -41,32 +37,6 @@ quarlo::TaskPointer addResident(const Json& settings) {
                  .savedAs = "friends_added"});
 }
 
-bool isLoggedIn() {
-    using enum pelk::SocialNetwork;
-    const pelk::Social& social = *pelk::platform().outside.social;
-    return std::ranges::any_of(
-        std::array{facebook, gameCenter, googlePlay},
-        [&](pelk::SocialNetwork network) { return social.available(network) && social.isLoggedIn(network); });
-}
-
-// These two ask for what may have been so before they began. The first event that they hear tells them: a
-// task that is done as it begins is never announced.
-
-class LoginIntoFacebookAchievementTask : public CountingTask {
-public:
-    explicit LoginIntoFacebookAchievementTask(const Json&)
-        : CountingTask({.event = SocialLogin::name, .savedAs = "logged_in", .isFlag = true}) {}
-
-    void onStart() override { _isNew = true; }
-    void handleEvent(const Event& event) override {
-        if (std::exchange(_isNew, false) && isLoggedIn()) return setCount(1);
-        CountingTask::handleEvent(event);
-    }
-
-private:
-    bool _isNew = false;
-};
-
 /// Counts the houses in which somebody lives.
 class HaveResidentsAchievementTask : public CountingTask {
 public:
@@ -74,18 +44,13 @@ public:
         : CountingTask(
               {.required = requiredNumber(settings, "resident_count"), .savedAs = "total_residents"}) {}
 
-    void onStart() override { _isNew = true; }
     void handleEvent(const Event& event) override {
-        const bool begins = !isGuesting() && std::exchange(_isNew, false);
-        if (!begins && event != GameEvents::ADD_FRIEND && event != GameEvents::ADD_STRANGER) return;
+        if (event != GameEvents::ADD_FRIEND && event != GameEvents::ADD_STRANGER) return;
         const auto isInhabited = [](const std::shared_ptr<Structure>& structure) {
             return structure->getResident().getFriend().has_value();
         };
         setCount(static_cast<double>(std::ranges::count_if(city().getMapObjects(), isInhabited)));
     }
-
-private:
-    bool _isNew = false;
 };
 
 /// Counts changes of clothes. A task may ask for a pause between them, and for all of them within a time.
@@ -193,7 +158,7 @@ void addPlayerTasks(AchievementTaskFactory& kinds) {
                      .required = requiredNumber(settings, "count"),
                      .savedAs = "invited_people"});
     });
-    kinds.add<LoginIntoFacebookAchievementTask>("login_to_facebook");
+    kinds.add("login_to_facebook", waitsFor(SocialLogin::name, "logged_in"));
     kinds.add<AskToConnectSocialTask>("ask_to_connect_social");
     kinds.add<ChangeAppearanceAchievementTask>("change_appearance");
     kinds.add("change_mood", waitsFor(MoodUpdated::name, "finished"));
