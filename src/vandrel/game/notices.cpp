@@ -19,10 +19,7 @@ int NoticeQueue::frameOf(double time) const { return static_cast<int>(std::ceil(
 
 void NoticeQueue::addToQueue(const Notice& notice) {
     QueuedNotice& queued = _frames[frameOf(notice.time)][notice.category];
-    // "3 buildings have finished" is true when the last of them has.
-    const double latest = std::max(queued.last.time, notice.time);
     queued.last = notice;
-    queued.last.time = latest;
     ++queued.count;
 }
 
