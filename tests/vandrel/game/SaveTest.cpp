@@ -46,6 +46,12 @@ nlohmann::json withoutTime(const Json& state) {
 
 class SaveTest : public ReturningPlayerTest {
 protected:
+    static constexpr Cell seen{10, 40}, unseen{-10, 25};
+
+    void setHousesInAndOutOfView() {
+        setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
+                      savedStructure("Building", "small_living_house_b_1", unseen)});
+    }
     /// Nothing else is in view then.
     void look(Cell cell) {
         quarlo::CameraController& camera = quarlo::cameraController();
@@ -492,9 +498,7 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
          },
          false, true},
     };
-    const Cell seen{10, 40}, unseen{-10, 25};
-    setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
-                  savedStructure("Building", "small_living_house_b_1", unseen)});
+    setHousesInAndOutOfView();
     for (const Case& c : cases) {
         open();
         look(seen);
@@ -518,9 +522,7 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
 }
 
 TEST_F(SaveTest, ABuilderWhoIsDoneOutOfViewIsFree) {
-    const Cell seen{10, 40}, unseen{-10, 25};
-    setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
-                  savedStructure("Building", "small_living_house_b_1", unseen)});
+    setHousesInAndOutOfView();
     struct Case {
         const char* name;
         std::function<void()> ask;
@@ -552,7 +554,6 @@ TEST_F(SaveTest, ABuilderWhoIsDoneOutOfViewIsFree) {
 }
 
 TEST_F(SaveTest, AHouseThatWasFinishedOutOfViewIsMissedByNoStory) {
-    const Cell seen{10, 40}, unseen{-10, 25};
     setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
                   savedStructure("Building", "gray_building_residence_2x2", unseen)});
     open();
@@ -568,9 +569,7 @@ TEST_F(SaveTest, AHouseThatWasFinishedOutOfViewIsMissedByNoStory) {
 }
 
 TEST_F(SaveTest, APauseOutOfViewIsNoBuildingTime) {
-    const Cell seen{10, 40}, unseen{-10, 25};
-    setFirstCity({savedStructure("Building", "small_living_house_b_1", seen),
-                  savedStructure("Building", "small_living_house_b_1", unseen)});
+    setHousesInAndOutOfView();
     open();
     look(seen);
     pause(8 * hour);
@@ -581,7 +580,6 @@ TEST_F(SaveTest, APauseOutOfViewIsNoBuildingTime) {
 }
 
 TEST_F(SaveTest, ABoostThatEndsAfterAPauseCountsForAllVenues) {
-    const Cell seen{10, 40}, unseen{-10, 25};
     beforeStart = [] {
         StructureRecord& kind = *tablesToChange().structures.find("gray_building_venue_2x2");
         kind.coinsPerMinute = 10;

@@ -40,6 +40,14 @@ protected:
         other->say("sendChatMessage", payload);
     }
 
+    void collectReturned() {
+        quarlo::events().listen<ReturnedWords>([this](const ReturnedWords& words) {
+            returned += words.text + "|";
+            return quarlo::Events::Then::listenOn;
+        });
+    }
+
+    std::string returned;  ///< what the server didn't take
     std::optional<OtherPlayer> other;
     std::string chatId;
 };
@@ -157,11 +165,7 @@ TEST_F(ChatsTest, WhatStrangersSendIsReadWithCare) {
 TEST_F(ChatsTest, WhatTheServerDoesNotHaveGoesBackToThePlayer) {
     meet("eve");
     talk();
-    std::string returned;
-    quarlo::events().listen<ReturnedWords>([&](const ReturnedWords& words) {
-        returned += words.text + "|";
-        return quarlo::Events::Then::listenOn;
-    });
+    collectReturned();
     EXPECT_FALSE(chats().say(" \n"));
     // It arrives, and nobody hears of it.
     townhall->wish("drop sentChatMessage");
@@ -248,11 +252,7 @@ TEST_F(ChatsTest, WhoComesBackHearsWhoHasWrittenMeanwhile) {
 TEST_F(ChatsTest, WhatHasArrivedLongAgoDoesNotComeBack) {
     meet("ida");
     talk();
-    std::string returned;
-    quarlo::events().listen<ReturnedWords>([&](const ReturnedWords& words) {
-        returned += words.text + "|";
-        return quarlo::Events::Then::listenOn;
-    });
+    collectReturned();
     townhall->wish("drop sentChatMessage");
     say("One.");
     ASSERT_TRUE(until([&] { return other->heard["chatMessage"]["message"] == "One."; }));

@@ -40,6 +40,23 @@ protected:
         return until([&] { return finished.size() >= count; });
     }
 
+    /// A bag was bought in the same account's city on another device. Now this one asks which city counts.
+    void beAskedAfterBuyingElsewhere() {
+        play();
+        earn(100);
+        leave();
+        takeDevice("tablet");
+        play();
+        gemsElsewhere = wallet().getPremium() + gemsInBag;
+        buy();
+        ASSERT_TRUE(isFinished(1));
+        leave();
+        takeFirstDevice();
+        launch();
+        ASSERT_TRUE(isAsked());
+    }
+
+    double gemsElsewhere = 0;
     std::vector<std::string> finished;  ///< transactions that the store may forget
     std::vector<std::string> sales;     ///< what those who count sales were told, in order
     int verdicts = 0, ended = 0;
@@ -162,45 +179,21 @@ TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
 }
 
 TEST_F(PurchaseTest, GemsComeAlsoFromACityThatIsGivenUpWithoutAConnection) {
-    play();
-    earn(100);
-    leave();
-    takeDevice("tablet");
-    play();
-    const double before = wallet().getPremium();
-    buy();
-    ASSERT_TRUE(isFinished(1));
-    leave();
-
-    takeFirstDevice();
-    launch();
-    ASSERT_TRUE(isAsked());
+    beAskedAfterBuyingElsewhere();
     // The player looks at the tablet once more. The pause ends the connection.
     gameController().stop();
     gameController().start();
     keepLocal();
     ASSERT_TRUE(plays());
-    EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
+    EXPECT_TRUE(until([&] { return wallet().getPremium() == gemsElsewhere; }));
 }
 
 TEST_F(PurchaseTest, GemsComeAlsoFromAGivenUpCityThatArrivesLate) {
-    play();
-    earn(100);
-    leave();
-    takeDevice("tablet");
-    play();
-    const double before = wallet().getPremium();
-    buy();
-    ASSERT_TRUE(isFinished(1));
-    leave();
-
-    takeFirstDevice();
-    launch();
-    ASSERT_TRUE(isAsked());
+    beAskedAfterBuyingElsewhere();
     townhall->wish("delay state 1");
     keepLocal();
     runFrames(100, 1);
-    EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
+    EXPECT_TRUE(until([&] { return wallet().getPremium() == gemsElsewhere; }));
     townhall->wish("delay state 0");
 }
 

@@ -74,20 +74,17 @@ void ClubChat::groupChatJoined(const Json& answer) {
     if (!_clubId) return gameClient().leaveGroupChat(chatId);  // the player has closed it meanwhile
     if (!_joining.isBusy() || answer["clubid"].get<std::string>() != *_clubId) return;
     _joining.stop();
+    const std::vector<Sent> doubtful = std::exchange(_chatId, chatId) ? std::vector<Sent>() : findLastWords();
     const std::vector<ChatMessage> page = readPage(answer["messages"]);
-    const std::vector<Sent> doubtful =
-        std::exchange(_chatId, chatId) ? std::vector<Sent>() : findLastWords(page);
     _conversation.setElements(page);
-    giveBackMissing(doubtful, page);
+    giveBackMissing(doubtful, page, GameClient::MESSAGE_COUNT_TO_GET);
 }
 
-std::vector<Talk::Sent> ClubChat::findLastWords(const std::vector<ChatMessage>& page) const {
-    const bool isFull = page.size() >= GameClient::MESSAGE_COUNT_TO_GET;
-    const double begin = isFull ? page.back().time : 0;
+std::vector<Talk::Sent> ClubChat::findLastWords() const {
     std::vector<Sent> last;
     for (const ChatMessage& message : _conversation.getMessages()) {
         const bool isOwn = message.isTimedHere && message.userId == credentials().getUserId();
-        if (isOwn && message.time > begin) last.insert(last.begin(), {message.text, message.time});
+        if (isOwn) last.insert(last.begin(), {message.text, message.time});
     }
     return last;
 }

@@ -36,8 +36,8 @@ private:
     void groupChatMessage(const pelk::Json& message);
     void groupChatHistory(const pelk::Json& page);
     void hearRefused();
-    /// What may not have reached the server before the connection broke, and would stand on its newest page.
-    [[nodiscard]] std::vector<Sent> findLastWords(const std::vector<ChatMessage>& page) const;
+    /// What may not have reached the server before the connection broke.
+    [[nodiscard]] std::vector<Sent> findLastWords() const;
 
     std::optional<std::string> _clubId;
     std::optional<std::string> _chatId;  ///< once the server has opened it

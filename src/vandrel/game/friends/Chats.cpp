@@ -150,16 +150,13 @@ void Chats::hearMessages(const Json& page) {
     }
     _conversation.setElements(messages);
     for (ChatMessage& said : std::views::reverse(later)) _conversation.hear(std::move(said));
-    // What was said before a full page may stand on the one before it.
-    const bool isFull = messages.size() >= static_cast<std::size_t>(pageLength());
-    const double begin = isFull ? messages.back().time : 0;
     std::vector<Sent> doubtful;
     std::erase_if(_doubtful, [&](const Letter& letter) {
         if (!isChatOpen(letter.chatId)) return false;
-        if (letter.time > begin) doubtful.push_back(letter);
+        doubtful.push_back(letter);
         return true;
     });
-    giveBackMissing(doubtful, messages);
+    giveBackMissing(doubtful, messages, pageLength());
 }
 
 void Chats::hearMessage(const Json& message) {

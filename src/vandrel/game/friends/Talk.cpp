@@ -14,11 +14,15 @@ bool Talk::say(const std::string& text) {
     return true;
 }
 
-void Talk::giveBackMissing(const std::vector<Sent>& sent, const std::vector<ChatMessage>& page) const {
+void Talk::giveBackMissing(const std::vector<Sent>& sent, const std::vector<ChatMessage>& page,
+                           int pageLength) const {
     // The clocks of device and server may differ by so many seconds.
     constexpr double clocksDiffer = 60;
+    const bool isFull = !page.empty() && std::ssize(page) >= pageLength;
+    const double begin = isFull ? page.back().time : 0;
     const std::string& own = credentials().getUserId();
     for (const Sent& one : sent) {
+        if (one.time <= begin) continue;
         const bool hasArrived = std::ranges::any_of(page, [&](const ChatMessage& message) {
             return message.userId == own && message.text == one.text &&
                    message.time > one.time - clocksDiffer;
