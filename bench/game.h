@@ -6,6 +6,7 @@
 #include "quarlo/log/Logging.h"
 #include "quarlo/system/DeckService.h"
 #include "quarlo/system/RenderService.h"
+#include "support/runFolder.h"
 #include "vandrel/config/GameTables.h"
 #include "vandrel/config/frameworkSettings.h"
 
@@ -69,12 +70,6 @@ double medianWork(int runs, Work work) {
 /// Figures go to stdout, so the game's log has to go elsewhere.
 inline void printOnlyFigures() {
     quarlo::logging().setOutput([](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
-}
-
-/// The configured paths count from there.
-inline void enterRunFolder() {
-    const auto program = std::filesystem::read_symlink("/proc/self/exe");
-    std::filesystem::current_path(program.parent_path().parent_path().parent_path() / "run/script");
 }
 
 inline quarlo::Host hostOf(pelk::Size screen) {

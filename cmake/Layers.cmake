@@ -14,7 +14,7 @@ function(add_layer path)
     endif()
     if(sources)
         add_library(${name} STATIC ${sources})
-        share_common_headers(${name})
+        compile_by_folder(${name})
     else()  # headers alone
         add_library(${name} INTERFACE)
         set(visibility INTERFACE)

@@ -3,6 +3,7 @@
 #include "quarlo/config/Config.h"
 #include "quarlo/startup/LocalConfig.h"
 #include "quarlo/system/RenderService.h"
+#include "support/runFolder.h"
 
 #include <algorithm>
 #include <chrono>
@@ -16,12 +17,6 @@
 namespace {
 
 namespace fs = std::filesystem;
-
-/// The configured paths count from there.
-void enterRunFolder() {
-    const fs::path program = fs::read_symlink("/proc/self/exe");
-    fs::current_path(program.parent_path().parent_path().parent_path() / "run/script");
-}
 
 /// What this thread has worked so far, in milliseconds.
 double worked() {

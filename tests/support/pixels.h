@@ -12,6 +12,8 @@ class Texture;
 
 /// Red, green, blue and alpha as they are stored: premultiplied, 0 to 255.
 using Pixel = std::array<int, 4>;
+inline constexpr Pixel blackPixel{0, 0, 0, 255}, whitePixel{255, 255, 255, 255}, redPixel{255, 0, 0, 255},
+    greenPixel{0, 255, 0, 255}, bluePixel{0, 0, 255, 255};
 
 /// Counted from the upper left corner.
 [[nodiscard]] Pixel pixelAt(const pelk::Image& image, int x, int y);

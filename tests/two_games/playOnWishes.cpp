@@ -10,6 +10,7 @@
 #include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "quarlo/ui/elements/Rig.h"
+#include "support/runFolder.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/friends/Visits.h"
@@ -185,9 +186,7 @@ class WishedGame {
 public:
     WishedGame(int line, const PlayerProcess::Options& options)
         : _line(line), _usesHands(!options.name.empty()) {
-        // The configured paths count from there.
-        const fs::path program = fs::read_symlink("/proc/self/exe");
-        fs::current_path(program.parent_path().parent_path().parent_path() / "run/script");
+        enterRunFolder();
         _window.emplace(pelk::WindowOptions{.size = options.screen});
         _framework.emplace(quarlo::Host{
             .simulated = {.screenWidth = options.screen.width, .screenHeight = options.screen.height}});

@@ -12,7 +12,7 @@
 namespace pelk {
 namespace {
 
-constexpr std::chrono::seconds patience{3};
+constexpr std::chrono::seconds farewellPatience{3};
 
 }  // namespace
 
@@ -34,7 +34,7 @@ SocketThread::~SocketThread() {
     if (!_state->thread.joinable()) return;
     // A city that was saved as the game ended still reaches its server, unless that one keeps us waiting.
     _state->work.reset();
-    _state->hasSaidAll.get_future().wait_for(patience);
+    _state->hasSaidAll.get_future().wait_for(farewellPatience);
     _state->context.stop();
     _state->thread.join();
 }

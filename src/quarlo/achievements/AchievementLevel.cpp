@@ -8,11 +8,11 @@
 
 namespace quarlo {
 
-static constinit const Logger logger("quarlo.achievements.AchievementLevel");
+static constinit const Logger achievementLevelLog("quarlo.achievements.AchievementLevel");
 
 static RewardPointer createReward(const Json& settings) {
     if (!settings.is_null()) return achievementService().rewards.create(settings);
-    logger.warn("No reward in achievement level config!");
+    achievementLevelLog.warn("No reward in achievement level config!");
     return nullptr;
 }
 

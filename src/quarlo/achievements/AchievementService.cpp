@@ -11,7 +11,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(AchievementService::kClassName);
+constinit const Logger achievementServiceLog(AchievementService::kClassName);
 
 AchievementService* current = nullptr;
 
@@ -47,8 +47,8 @@ std::shared_ptr<Achievement> AchievementService::createAchievement(const QuestRe
     for (const QuestLevelRecord& level : record.levels) {
         TaskPointer task = tasks.create(level.task);
         if (!task) {
-            logger.error("AchievementLevel - task type", pelk::readText(level.task, "id").value_or(""),
-                         "was not created!");
+            achievementServiceLog.error("AchievementLevel - task type",
+                                        pelk::readText(level.task, "id").value_or(""), "was not created!");
             return nullptr;
         }
         quest->_levels.push_back(std::make_shared<AchievementLevel>(*quest, level, std::move(task)));

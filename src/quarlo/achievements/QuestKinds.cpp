@@ -8,17 +8,17 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger("quarlo.achievements.QuestKinds");
+constinit const Logger questKindsLog("quarlo.achievements.QuestKinds");
 
 }  // namespace
 
 // A requirement that nobody knows is as if it were absent.
 static void reportUnknown(const AchievementRequirement*, const std::string&) {}
 static void reportUnknown(const AchievementTask*, const std::string& id) {
-    logger.error("No such task with id", id);
+    questKindsLog.error("No such task with id", id);
 }
 static void reportUnknown(const AchievementReward*, const std::string& id) {
-    logger.error("No such reward with id", id);
+    questKindsLog.error("No such reward with id", id);
 }
 
 static void configure(AchievementTask& task, const pelk::Json& settings) {
@@ -51,7 +51,7 @@ std::shared_ptr<Part> QuestKinds<Part>::create(const pelk::Json& settings) const
         configure(*part, settings);
         return wrap(part, settings);
     } catch (const BadQuest& problem) {
-        logger.error(problem.what());
+        questKindsLog.error(problem.what());
     }
     return nullptr;
 }

@@ -6,7 +6,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(AnimationService::kClassName);
+constinit const Logger animationServiceLog(AnimationService::kClassName);
 
 std::shared_ptr<AnimationData> readAnimation(const pelk::Json& entry) {
     const pelk::Json* record = pelk::findMember(entry, "animation");
@@ -26,7 +26,7 @@ void AnimationService::load(const std::string& file) {
     if (file.empty() || isLoaded(file)) return;
     const auto json = fileHandler().readJsonFile(file, PathType::bundle);
     if (!json || !json->is_structured()) {
-        logger.error("Couldn't parse json file:", file);
+        animationServiceLog.error("Couldn't parse json file:", file);
         return;
     }
     _files[file];

@@ -11,7 +11,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(AudioService::kClassName);
+constinit const Logger audioServiceLog(AudioService::kClassName);
 
 constexpr double fadeSeconds = 0.5;
 constexpr double duckedVolume = 0.1;
@@ -87,8 +87,8 @@ std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std
 
     std::shared_ptr<pelk::Sound> voice = findVoice(key, effect->second);
     if (!voice) {
-        logger.debug("Sound", key,
-                     "requested to be played but all of it's capacity is used:", *effect->second.limit);
+        audioServiceLog.debug(
+            "Sound", key, "requested to be played but all of it's capacity is used:", *effect->second.limit);
         return nullptr;
     }
     const auto entry = config().audio.sounds.find(key);
@@ -218,7 +218,7 @@ void AudioService::startSwitchedMusic(const std::string& key) {
     _nextKey.clear();
     const MusicEntry* entry = findMusic(key);
     if (!entry) {
-        logger.error("Cannot play music: undefined key \"" + key + "\"");
+        audioServiceLog.error("Cannot play music: undefined key \"" + key + "\"");
         return;
     }
     if (_background) _background->pause();

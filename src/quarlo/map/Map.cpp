@@ -13,7 +13,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Map::kClassName);
+constinit const Logger mapLog(Map::kClassName);
 
 constexpr double OBJECT_GRID_PRIORITY = 999;
 constexpr double overlayFade = 0.5;
@@ -189,7 +189,7 @@ Cell Map::getCellPosFromObjectWorld(const MapObject& object) const {
 void Map::addMapObject(const std::shared_ptr<MapObject>& object, Cell anchor, Tiles tiles) {
     if (!canPlaceObject(*object, anchor)) {
         const auto there = getObjectOnCell(anchor);
-        logger.warn("Obj id:", object->getId(), "Pos:", anchor.x, anchor.y,
+        mapLog.warn("Obj id:", object->getId(), "Pos:", anchor.x, anchor.y,
                     "foreign object on pos currently:", there ? there->getId() : "[no object]");
     }
     setObjectCellPos(*object, anchor);
@@ -259,11 +259,11 @@ std::vector<std::shared_ptr<MapObject>> Map::getCloseObjects(Cell center, Footpr
 
 void Map::recalculateZOrder(Slicing slicing) {
     if (_ordering.isRunning()) {
-        logger.debug("Map recalculateZOrder status is Calculating, Queuing");
+        mapLog.debug("Map recalculateZOrder status is Calculating, Queuing");
         _orderAgain = true;
         return;
     }
-    logger.debug("Map recalculateZOrder status is Idle, Calculating");
+    mapLog.debug("Map recalculateZOrder status is Idle, Calculating");
     _ordering = pelk::start(keepOrder(slicing));
 }
 
@@ -272,7 +272,7 @@ pelk::Task Map::keepOrder(Slicing slicing) {
         _orderAgain = false;
         co_await orderObjects(slicing);
         if (!_orderAgain) break;
-        logger.debug("Z-order recalculation was queued, requesting recalculation");
+        mapLog.debug("Z-order recalculation was queued, requesting recalculation");
         co_await pelk::nextFrame();
     } while (_orderAgain);
 }

@@ -7,7 +7,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(MapObject::kClassName);
+constinit const Logger mapObjectLog(MapObject::kClassName);
 
 /// What a record without pictures stands with.
 const std::vector<MapObjectRotation> nothing(1);
@@ -20,7 +20,7 @@ void MapObject::loadConfig(std::string id, const MapObjectDescription& descripti
     _variation = variation;
     // The number comes from saved cities, also from those of friends with another version of the game.
     if (variation < 1 || variation > static_cast<int>(description.variations.size())) {
-        logger.warn(id, "has no look of the number", variation);
+        mapObjectLog.warn(id, "has no look of the number", variation);
         _variation = 1;
     }
     const auto& rotations = getRotations();

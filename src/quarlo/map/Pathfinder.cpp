@@ -10,7 +10,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Pathfinder::kClassName);
+constinit const Logger pathfinderLog(Pathfinder::kClassName);
 
 constexpr std::array<Cell, 8> directAndDiagonal = {
     {{0, 1}, {0, -1}, {1, 0}, {-1, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}};
@@ -38,7 +38,7 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
     path.clear();
     const std::optional<int> first = _geometry.getObjectMapIndexFromCell(start);
     if (!first) return;
-    logger.debug("start", start.x, start.y, end.x, end.y);
+    pathfinderLog.debug("start", start.x, start.y, end.x, end.y);
 
     if (!_nodes) {
         // Zeroed by the system, page by page, where a search first looks: walks are short and the map is
@@ -61,19 +61,19 @@ void Pathfinder::findPath(Cell start, Cell end, std::vector<Cell>& path) {
         if (node.closed || next.rank > node.rank) continue;  // a shorter way there was found meanwhile
 
         if (closed == ABORT_VALUE) {
-            logger.warn("aborted path search");
+            pathfinderLog.warn("aborted path search");
             return;
         }
         const Cell cell = _geometry.getCellFromObjectMapIndex(next.cell);
         if (cell == end || (_mayEnd && _mayEnd(cell))) {
-            logger.debug("found path, num closed:", closed, "num open:", _open.size());
+            pathfinderLog.debug("found path, num closed:", closed, "num open:", _open.size());
             return readPath(next.cell, path);
         }
         node.closed = true;
         ++closed;
         openNeighbors(next.cell, end);
     }
-    logger.debug("found no path");
+    pathfinderLog.debug("found no path");
 }
 
 void Pathfinder::openNeighbors(int current, Cell end) {

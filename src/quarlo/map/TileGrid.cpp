@@ -11,7 +11,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(TileGrid::kClassName);
+constinit const Logger tileGridLog(TileGrid::kClassName);
 constexpr const char* skeletonLayer = "rig_objects";
 
 /// Neighbours on the ground overlap by this much, so that their soft edges leave no seam.
@@ -44,7 +44,7 @@ void TileGrid::load(pelk::Node& origin, TiledMap map, const std::string& folder)
         if (layer.kind == TiledMap::Layer::Kind::tiles) addTiles(map, layer);
         if (layer.kind == TiledMap::Layer::Kind::objects) addObjects(map, layer);
     }
-    logger.debug("Grid size:", map.width, map.height);
+    tileGridLog.debug("Grid size:", map.width, map.height);
 }
 
 pelk::Prop& TileGrid::addProp() {
@@ -108,7 +108,7 @@ void TileGrid::addObjects(const TiledMap& map, TiledMap::Layer& layer) {
 void TileGrid::addPicture(const TiledMap& map, const TiledMap::Object& object, double opacity) {
     std::shared_ptr<pelk::Deck> deck = pictureDeck(map, object);
     if (!deck) {
-        logger.warn("The map shows a tile that no tileset has:", object.id);
+        tileGridLog.warn("The map shows a tile that no tileset has:", object.id);
         return;
     }
     pelk::Prop& prop = addProp();

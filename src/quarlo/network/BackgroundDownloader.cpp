@@ -16,7 +16,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(BackgroundDownloader::kClassName);
+constinit const Logger backgroundDownloaderLog(BackgroundDownloader::kClassName);
 
 constexpr std::string_view ARCHIVE_TAIL = ".zip";
 constexpr double patience = 600;
@@ -109,7 +109,7 @@ void BackgroundDownloader::downloadNext() {
         {.url = _queue.front().source, .userAgent = "Quarlo Background Downloader", .timeLimit = patience},
         _whileAlive([this](const pelk::HttpResponse& response) {
             if (response.isOk() && !response.body.empty()) return install(response.body);
-            logger.info("Not downloaded:", _queue.front().source, response.status);
+            backgroundDownloaderLog.info("Not downloaded:", _queue.front().source, response.status);
             finish(false);
         }));
 }

@@ -7,7 +7,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(ParticleFiles::kClassName);
+constinit const Logger particleFilesLog(ParticleFiles::kClassName);
 
 }  // namespace
 
@@ -16,7 +16,7 @@ std::shared_ptr<const pelk::ParticleRecipe> ParticleFiles::load(const std::strin
     const auto content = pelk::files::read(deckService().pathForBundleFile(file));
     const auto recipe = content ? pelk::readParticleRecipe(*content) : std::nullopt;
     if (!recipe) {
-        logger.error("No particle effect in the file:", file);
+        particleFilesLog.error("No particle effect in the file:", file);
         return nullptr;
     }
     return _recipes[file] = std::make_shared<const pelk::ParticleRecipe>(*recipe);

@@ -8,7 +8,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(PELKSkeletonObject::kClassName);
+constinit const Logger pelkSkeletonObjectLog(PELKSkeletonObject::kClassName);
 
 }  // namespace
 
@@ -52,7 +52,8 @@ bool PELKSkeletonObject::setAnimation(const std::string& fileAnimation, Playing 
         (void)_prop.setAnimation("idle", Playing::inLoop);
     } else {
         isPlaying = _prop.setAnimation(fileAnimation, playing);
-        if (!isPlaying) logger.error("Animation not found:", fileAnimation, "in", getRig()->file);
+        if (!isPlaying)
+            pelkSkeletonObjectLog.error("Animation not found:", fileAnimation, "in", getRig()->file);
     }
     return isPlaying || !getRig()->needsAnimationCallback;
 }
@@ -60,7 +61,8 @@ bool PELKSkeletonObject::setAnimation(const std::string& fileAnimation, Playing 
 void PELKSkeletonObject::setSkin(const std::string& name) {
     _skin = name;
     // The placeholder has none of the real skeleton's skins.
-    if (!_isPlaceholder && !_prop.setSkin(name)) logger.error("Skin not found:", name, "in", getRig()->file);
+    if (!_isPlaceholder && !_prop.setSkin(name))
+        pelkSkeletonObjectLog.error("Skin not found:", name, "in", getRig()->file);
 }
 
 void PELKSkeletonObject::onStart() {

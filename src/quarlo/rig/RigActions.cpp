@@ -7,7 +7,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(RigActions::kClassName);
+constinit const Logger rigActionsLog(RigActions::kClassName);
 
 std::vector<std::size_t> slotsOf(RigObject& skeleton, const std::vector<std::string>& names) {
     std::vector<std::size_t> slots;
@@ -16,7 +16,7 @@ std::vector<std::size_t> slotsOf(RigObject& skeleton, const std::vector<std::str
         if (const auto slot = model ? model->data()->findSlotIndex(name) : std::nullopt) {
             slots.push_back(*slot);
         } else {
-            logger.warn("No slot to animate:", name);
+            rigActionsLog.warn("No slot to animate:", name);
         }
     }
     return slots;

@@ -14,7 +14,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(RigObject::kClassName);
+constinit const Logger rigObjectLog(RigObject::kClassName);
 
 constexpr double defaultFontSize = 16;
 
@@ -122,7 +122,7 @@ void RigObject::stand(const std::shared_ptr<pelk::Prop>& prop, Place& place) {
 void RigObject::setAttachment(const RigAttachment& attachment) {
     Place* place = getInternalAttachment(attachment.slot, attachment.attachment);
     if (!place) {
-        logger.error(
+        rigObjectLog.error(
             "No internal attachment in", attachment.slot, attachment.attachment,
             "found. Common causes are that the rig does have skins and it is switched to either the default "
             "skin or a skin which doesn't have this slot. Or just a typo.");
@@ -137,7 +137,7 @@ std::shared_ptr<pelk::Prop> RigObject::makeGuest(const RigAttachment& attachment
     if (const auto* prop = std::get_if<std::shared_ptr<pelk::Prop>>(&attachment.prop)) return *prop;
     if (const auto* settings = std::get_if<std::shared_ptr<RigSettings>>(&attachment.prop)) {
         if ((*settings)->runtime == RigRuntime::native) {
-            logger.warn("Rig runtime not marked", "extended", "in attachment. Please fix");
+            rigObjectLog.warn("Rig runtime not marked", "extended", "in attachment. Please fix");
         }
         const auto adapted = std::make_shared<RigSettings>(**settings);
         if (!adapted->scale) adapted->scale = _rig->scale;
@@ -176,7 +176,7 @@ RigObject::Place* RigObject::getInternalAttachment(const std::string& slotName,
 
 void RigObject::show(std::shared_ptr<pelk::Layer> layer) {
     if (layer) _layer = std::move(layer);
-    if (!_layer) return logger.debug("Trying to show rig with no layer.");
+    if (!_layer) return rigObjectLog.debug("Trying to show rig with no layer.");
     if (!_initialized) init();
     _layer->insert(_prop);
     _hiding = _destroyPending = false;
@@ -266,7 +266,7 @@ void RigObject::setSkin(const std::string& name) {
     for (const auto& [place, guest] : _guests) {
         if (wornIn(*place) == place->attachment) worn.push_back(place);
     }
-    if (!_prop.setSkin(name)) return logger.error("Skin not found:", name, "in", _rig->file);
+    if (!_prop.setSkin(name)) return rigObjectLog.error("Skin not found:", name, "in", _rig->file);
     // What stands in a slot stays there, whatever the skin has for it.
     for (Place* place : worn) {
         const pelk::RegionAttachment* now = wornIn(*place);
@@ -384,7 +384,7 @@ bool RigObject::onTouchRelease(const std::shared_ptr<Touch>& touch) {
 }
 
 bool RigObject::handleTouch(const std::shared_ptr<Touch>& /*touch*/) {
-    logger.todo("handle touches properly for rigobjects not in UI");
+    rigObjectLog.todo("handle touches properly for rigobjects not in UI");
     return false;
 }
 

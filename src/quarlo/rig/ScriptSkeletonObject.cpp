@@ -12,7 +12,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(ScriptSkeletonObject::kClassName);
+constinit const Logger scriptSkeletonObjectLog(ScriptSkeletonObject::kClassName);
 
 }  // namespace
 
@@ -47,7 +47,7 @@ bool ScriptSkeletonObject::setAnimation(const std::string& fileAnimation, Playin
     // What the last animation leaves behind counts, also when its last moments were not shown.
     _state->apply(_skeleton->getPose());
     if (!_state->setAnimation(fileAnimation, playing)) {
-        logger.error("Animation not found:", fileAnimation, "in", getRig()->file);
+        scriptSkeletonObjectLog.error("Animation not found:", fileAnimation, "in", getRig()->file);
         return false;
     }
     showPose();

@@ -11,7 +11,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Skeleton::kClassName);
+constinit const Logger skeletonLog(Skeleton::kClassName);
 
 }  // namespace
 
@@ -133,7 +133,7 @@ void Skeleton::setScissorRect(std::shared_ptr<pelk::ScissorRect> rect) {
 }
 
 void Skeleton::setSkin(const std::string& name) {
-    if (!_pose.setSkin(name)) logger.error("Skin not found:", name, "in", _rig->file);
+    if (!_pose.setSkin(name)) skeletonLog.error("Skin not found:", name, "in", _rig->file);
 }
 
 void Skeleton::setShader(const std::shared_ptr<pelk::Shader>& shader) {
@@ -150,7 +150,7 @@ void Skeleton::setShader(const std::string& slotName, const std::shared_ptr<pelk
 pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::string& attachmentName) {
     const auto slot = _pose.data().findSlotIndex(slotName);
     if (!slot) {
-        logger.error("Slot not found:", slotName, "in", _rig->file);
+        skeletonLog.error("Slot not found:", slotName, "in", _rig->file);
         return nullptr;
     }
     const pelk::RegionAttachment* attachment =

@@ -12,19 +12,19 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(SkeletonFiles::kClassName);
+constinit const Logger skeletonFilesLog(SkeletonFiles::kClassName);
 
 /// nullptr, and an error, when there is none or it has a mistake.
 std::shared_ptr<const pelk::SkeletonData> readSkeletonDataFile(const std::string& path) {
     const std::optional<std::string> text =
         pelk::files::exists(path) ? pelk::files::read(path) : std::nullopt;
     if (!text) {
-        logger.error("Skeleton file not found at", path);
+        skeletonFilesLog.error("Skeleton file not found at", path);
         return nullptr;
     }
     const std::optional<pelk::Json> document = pelk::parseJson(*text);
     if (!document) {
-        logger.error("Invalid JSON:", path);
+        skeletonFilesLog.error("Invalid JSON:", path);
         return nullptr;
     }
     return pelk::readSkeletonData(path, *document);

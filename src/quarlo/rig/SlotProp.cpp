@@ -15,7 +15,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger("quarlo.rig.SlotProp");
+constinit const Logger slotPropLog("quarlo.rig.SlotProp");
 
 /// Fonts of slots are loaded at this size, which strokes are measured by.
 constexpr double TEXT_BASE_SIZE = 32;
@@ -106,7 +106,7 @@ void SlotProp::rank(double priority, double room) {
 
 void SlotProp::makeText(const RigSettings& rig, double scale) {
     const TextSlot slot = *TextSlot::ofScreen(_slotName);
-    if (!slot.hasAlignment) logger.warn("Couldnt parse tag or align for:", _slotName);
+    if (!slot.hasAlignment) slotPropLog.warn("Couldnt parse tag or align for:", _slotName);
     _textTag = slot.tag;
 
     const std::optional<double> size =

@@ -7,7 +7,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Deserializer::kClassName);
+constinit const Logger deserializerLog(Deserializer::kClassName);
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void Deserializer::restore(const pelk::Json& value, Saved* parent) {
     }
     const std::shared_ptr<Saved> object = objectFor(*tag, value);
     if (!object) {
-        logger.error("There is no class with the id", *tag, "registered.");
+        deserializerLog.error("There is no class with the id", *tag, "registered.");
         return;
     }
     restoreElements(value, object.get());

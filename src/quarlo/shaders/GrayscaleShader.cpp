@@ -5,7 +5,7 @@
 namespace quarlo {
 namespace {
 
-const char* const source = R"(
+const char* const fadingGrey = R"(
 uniform sampler2D sampler;
 void main() {
     vec4 texel = texture2D(sampler, uvVarying);
@@ -14,7 +14,7 @@ void main() {
 })";
 
 // The letters' texture gives only their shape, so the grey comes from the colour.
-const char* const textSource = R"(
+const char* const fadingGreyText = R"(
 uniform sampler2D sampler;
 void main() {
     float shape = texture2D(sampler, uvVarying).a;
@@ -25,8 +25,8 @@ void main() {
 }  // namespace
 
 GrayscaleShader::GrayscaleShader()
-    : _shader(pictureShader(source, {{"sampler", pelk::ShaderProgram::Sampler{0}}})) {
-    _shader->text = pictureShader(textSource, {{"sampler", pelk::ShaderProgram::Sampler{0}}});
+    : _shader(pictureShader(fadingGrey, {{"sampler", pelk::ShaderProgram::Sampler{0}}})) {
+    _shader->text = pictureShader(fadingGreyText, {{"sampler", pelk::ShaderProgram::Sampler{0}}});
 }
 
 }  // namespace quarlo

@@ -10,7 +10,7 @@ namespace quarlo {
 namespace {
 
 // What is almost invisible keeps its colour: dividing by its alpha would only bring out noise.
-const char* const source = R"(
+const char* const turnedColours = R"(
 uniform sampler2D sampler;
 void main() {
     vec4 texel = texture2D(sampler, uvVarying);
@@ -43,7 +43,7 @@ vec3 toRgb(vec3 c) {
 }
 
 HSVShader::HSVShader()
-    : _shader(pictureShader(hsvShaderSource() + std::string(source),
+    : _shader(pictureShader(hsvShaderSource() + std::string(turnedColours),
                             {{"sampler", pelk::ShaderProgram::Sampler{0}}})) {}
 
 pelk::Color HSVShader::convertColor(double hue, double saturation, double value, double alpha) {

@@ -5,14 +5,14 @@
 namespace quarlo {
 namespace {
 
-const char* const source = R"(
+const char* const fullGrey = R"(
 uniform sampler2D sampler;
 void main() {
     vec4 texel = texture2D(sampler, uvVarying);
     gl_FragColor = vec4(vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), texel.a);
 })";
 
-const char* const textSource = R"(
+const char* const fullGreyText = R"(
 uniform sampler2D sampler;
 void main() {
     float shape = texture2D(sampler, uvVarying).a;
@@ -23,8 +23,8 @@ void main() {
 
 UIGrayscaleShader::UIGrayscaleShader() {
     const pelk::ShaderProgram::Sampler picture{0};
-    _shader = pictureShader(source, {{"sampler", picture}});
-    _shader->text = pictureShader(textSource, {{"sampler", picture}});
+    _shader = pictureShader(fullGrey, {{"sampler", picture}});
+    _shader->text = pictureShader(fullGreyText, {{"sampler", picture}});
 }
 
 }  // namespace quarlo

@@ -5,7 +5,7 @@
 namespace quarlo {
 namespace {
 
-const char* const source = R"(
+const char* const maskedPicture = R"(
 uniform sampler2D image;
 uniform sampler2D mask;
 void main() {
@@ -16,7 +16,7 @@ void main() {
 }  // namespace
 
 UIMaskShader::UIMaskShader()
-    : _shader(pictureShader(
-          source, {{"image", pelk::ShaderProgram::Sampler{0}}, {"mask", pelk::ShaderProgram::Sampler{1}}})) {}
+    : _shader(pictureShader(maskedPicture, {{"image", pelk::ShaderProgram::Sampler{0}},
+                                            {"mask", pelk::ShaderProgram::Sampler{1}}})) {}
 
 }  // namespace quarlo

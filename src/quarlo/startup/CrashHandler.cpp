@@ -16,17 +16,17 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(CrashHandler::kClassName);
+constinit const Logger crashHandlerLog(CrashHandler::kClassName);
 
 void post(const std::string& endpoint, const std::string& report) {
     const std::string url = endpoint + "?platform=" + pelk::urlEncode(system().getPlatform()) +
                             "&server=" + pelk::urlEncode(host().serverUrl) +
                             "&version=" + pelk::urlEncode(system().getAppVersionCode());
-    logger.info("Posting crash information:", report);
-    pelk::platform().http.send({.url = url, .body = report, .post = true},
-                               [](const pelk::HttpResponse& response) {
-                                   logger.info("Crash server response:", response.status, response.body);
-                               });
+    crashHandlerLog.info("Posting crash information:", report);
+    pelk::platform().http.send(
+        {.url = url, .body = report, .post = true}, [](const pelk::HttpResponse& response) {
+            crashHandlerLog.info("Crash server response:", response.status, response.body);
+        });
 }
 
 void tellDevelopers(const std::string& report) {
@@ -65,14 +65,14 @@ void CrashHandler::report(const std::exception_ptr& error) {
     const std::string report = message + '\n' + trace;
     if (!_told.insert(report).second) return;
 
-    logger.error(report);
+    crashHandlerLog.error(report);
     if (system().isMobilePlatform()) tellDevelopers(report);
 
     pelk::CrashReporter& reporter = *pelk::platform().outside.crashReporter;
     if (!reporter.available()) return;
-    logger.info("Submitting to crashlytics...");
+    crashHandlerLog.info("Submitting to crashlytics...");
     reporter.report("Script Crash", message, linesOf(trace));
-    logger.info("Done!");
+    crashHandlerLog.info("Done!");
 }
 
 }  // namespace quarlo

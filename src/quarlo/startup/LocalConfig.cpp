@@ -10,7 +10,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(LocalConfig::kClassName);
+constinit const Logger localConfigLog(LocalConfig::kClassName);
 
 constexpr const char* devicesTemplate = R"(// Allows different devices to be set up quickly for testing.
 {"screenWidth": 1136, "screenHeight": 640, "resolutionClass": "DEVICE_MEDIUM", "retina": true}  // iPhone 5
@@ -67,7 +67,7 @@ void LocalConfig::setupLocalConfig(const std::string& name, const std::string& c
     if (!config().hasLocalConfig()) return;
     _files.push_back(name);
     if (!fileHandler().fileExists(name, PathType::localConfig)) {
-        logger.info("Creating new \"localconfig." + name + "\" file");
+        localConfigLog.info("Creating new \"localconfig." + name + "\" file");
         // Without it everything keeps its defaults, and the log has told why.
         static_cast<void>(fileHandler().writeFile(name, contentOfNewFile, PathType::localConfig));
     }
@@ -80,7 +80,7 @@ void LocalConfig::reloadLocalConfig(const std::string& name) const {
     if (!text) return;
     const pelk::Json settings = pelk::Json::parse(*text, nullptr, false, true);
     if (!settings.is_object()) {
-        logger.warn("Not JSON with comments:", name);
+        localConfigLog.warn("Not JSON with comments:", name);
         return;
     }
 
@@ -102,7 +102,7 @@ void LocalConfig::reloadLocalConfig(const std::string& name) const {
 void LocalConfig::reloadAll() const {
     for (const std::string& name : _files) {
         reloadLocalConfig(name);
-        logger.info("Reloaded config", name);
+        localConfigLog.info("Reloaded config", name);
     }
     events().fire(reloaded);
 }

@@ -7,7 +7,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Analytics::kClassName);
+constinit const Logger analyticsLog(Analytics::kClassName);
 
 constexpr const char* none = "nil";
 
@@ -17,9 +17,9 @@ pelk::Analytics& bridge() { return *pelk::platform().outside.analytics; }
 
 void Analytics::start(const std::string& trackId) {
     if (trackId.empty()) {
-        logger.warn("No track ID specified for analytics. Aborting initialize");
+        analyticsLog.warn("No track ID specified for analytics. Aborting initialize");
     } else if (!pelk::platform().outside.analytics) {
-        logger.warn("Google analytics not available on this platform.");
+        analyticsLog.warn("Google analytics not available on this platform.");
     } else {
         bridge().init(trackId);
         _isInitialized = true;
@@ -27,7 +27,8 @@ void Analytics::start(const std::string& trackId) {
 }
 
 bool Analytics::canSend() const {
-    if (!_isInitialized) logger.warn("Trying to send analytics even though analytics is not initialized.");
+    if (!_isInitialized)
+        analyticsLog.warn("Trying to send analytics even though analytics is not initialized.");
     return _isInitialized;
 }
 
@@ -42,7 +43,7 @@ void Analytics::sendTimings(const std::string& category, double timing, const st
 }
 
 void Analytics::setScreen(const std::string& name) {
-    logger.debug("Analytics Screen:", name);
+    analyticsLog.debug("Analytics Screen:", name);
     if (!_isInitialized || name == _screen) return;
     _screen = name;
     bridge().screen(name);
@@ -59,7 +60,7 @@ void Analytics::setMetric(int index, double value) {
 void Analytics::setPurchaseCompleted(const std::string& transaction, const std::string& productId,
                                      double price, const std::string& currencyCode) {
     if (!canSend()) return;
-    logger.info("Reporting to analytics", transaction);
+    analyticsLog.info("Reporting to analytics", transaction);
     bridge().purchase(transaction, productId, price, currencyCode);
 }
 

@@ -16,7 +16,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(DeckService::kClassName);
+constinit const Logger deckServiceLog(DeckService::kClassName);
 constexpr std::string_view atlasEnding = ".atlas";
 
 /// A picture of so many is unpacked in far less than a millisecond, and shows in the frame that asks for it.
@@ -43,9 +43,9 @@ ScannedAtlas scan(const std::optional<pelk::Json>& file, AtlasTable& atlases) {
 
 void report(const std::string& name, const ScannedAtlas& atlas) {
     if (atlas.page) {
-        logger.info("Scanned atlas at", name);
+        deckServiceLog.info("Scanned atlas at", name);
     } else {
-        logger.error(atlas.isJson ? "Failed: no frames or meta" : "Failed: no JSON data", name);
+        deckServiceLog.error(atlas.isJson ? "Failed: no frames or meta" : "Failed: no JSON data", name);
     }
 }
 
@@ -137,7 +137,7 @@ std::shared_ptr<pelk::QuadDeck> DeckService::deckForMultiImage(const std::vector
 
 bool DeckService::loadAtlasMetadata(const std::string& name, bool cacheTexture) {
     const std::string path = pathForBundleFile(name);
-    logger.debug("Scanning Atlas File at", name, path);
+    deckServiceLog.debug("Scanning Atlas File at", name, path);
     const ScannedAtlas atlas = scan(fileHandler().readJsonFile(path, PathType::absolute), _atlases);
     report(name, atlas);
     if (atlas.page && cacheTexture) loadTexturesFromConfig({*atlas.page});

@@ -12,7 +12,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(RenderService::kClassName);
+constinit const Logger renderServiceLog(RenderService::kClassName);
 
 }  // namespace
 
@@ -30,11 +30,11 @@ void RenderService::createWindow(pelk::Size size) {
     _worldIsStill = false;
     if (!_viewport) {
         _windowSize = size;
-        logger.info("Created Window", size.width, size.height);
+        renderServiceLog.info("Created Window", size.width, size.height);
     }
     const pelk::Size system = quarlo::system().getScreenSize();
-    logger.debug("System size", system.width, system.height);
-    logger.debug("Viewport size", _windowSize.width, _windowSize.height);
+    renderServiceLog.debug("System size", system.width, system.height);
+    renderServiceLog.debug("Viewport size", _windowSize.width, _windowSize.height);
     _viewport = std::make_shared<const pelk::Viewport>(pelk::Viewport{_windowSize, _windowSize});
     _loading.emplace(createLayer());
     _systemLayer = createLayer();
@@ -125,7 +125,7 @@ void RenderService::buildTables() {
         } else if (const auto band = bandOf(*layer)) {
             interface.emplace_back(*band, layer);
         } else {
-            logger.warn("No layer category available with name \"" + layer->name + "\"");
+            renderServiceLog.warn("No layer category available with name \"" + layer->name + "\"");
         }
     }
     std::stable_sort(interface.begin(), interface.end(),

@@ -12,7 +12,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(RigParser::kClassName);
+constinit const Logger rigParserLog(RigParser::kClassName);
 
 /// Lines that begin with a blank belong to the name above them.
 std::map<std::string, RigParser::Region> regionsOf(const std::string& atlas) {
@@ -43,18 +43,18 @@ std::optional<std::string> RigParser::rigGetImageFilenameBySlot(const std::strin
                                                                 const std::string& slotName) {
     const std::optional<pelk::Json> document = pelk::parseJson(skeleton);
     if (!document) {
-        logger.error("Could not parse Rig JSON");
+        rigParserLog.error("Could not parse Rig JSON");
         return std::nullopt;
     }
     const pelk::Json* slots = pelk::findMember(*document, "slots");
     if (!slots || !slots->is_array()) {
-        logger.error("Could not find slots section");
+        rigParserLog.error("Could not find slots section");
         return std::nullopt;
     }
     for (const pelk::Json& slot : *slots) {
         if (pelk::readText(slot, "name") == slotName) return pelk::readText(slot, "attachment");
     }
-    logger.error("Could not find specified slot");
+    rigParserLog.error("Could not find specified slot");
     return std::nullopt;
 }
 

@@ -7,7 +7,7 @@
 
 namespace quarlo {
 
-static constinit const Logger logger(DeckService::kClassName);
+static constinit const Logger textureCacheLog(DeckService::kClassName);
 
 std::shared_ptr<pelk::Texture> TextureCache::find(const std::string& name) const {
     const auto entry = _all.find(name);
@@ -24,9 +24,9 @@ std::shared_ptr<pelk::Texture> TextureCache::add(const std::string& name) {
 std::shared_ptr<pelk::Texture> TextureCache::get(const std::string& name, const std::string& path, Keep keep,
                                                  Decode decode) {
     if (auto known = find(name)) return known;
-    logger.debug("Caching texture:", name);
-    logger.debug(keep == Keep::forever ? "Loading texture (strong: yes):" : "Loading texture (strong: no):",
-                 path);
+    textureCacheLog.debug("Caching texture:", name);
+    textureCacheLog.debug(
+        keep == Keep::forever ? "Loading texture (strong: yes):" : "Loading texture (strong: no):", path);
     auto texture = add(name);
     if (decode == Decode::later) {
         texture->loadLater(path);

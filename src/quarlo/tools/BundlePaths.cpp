@@ -12,7 +12,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(BundlePaths::kClassName);
+constinit const Logger bundlePathsLog(BundlePaths::kClassName);
 
 bool isThisDevice(const ForcedResolution& forced, pelk::Size screen) {
     return forced.platform == system().getPlatformId() && forced.width == screen.width &&
@@ -64,7 +64,7 @@ void BundlePaths::init() {
     const auto chosen = std::find_if(game.resolutionClasses.begin(), game.resolutionClasses.end(),
                                      [this](const ResolutionClass& c) { return c.name == _resolutionClass; });
     _suffix = chosen != game.resolutionClasses.end() ? chosen->suffix : "";
-    logger.info("Selected resolution class", _resolutionClass);
+    bundlePathsLog.info("Selected resolution class", _resolutionClass);
 }
 
 std::string BundlePaths::find(const std::string& name) const {

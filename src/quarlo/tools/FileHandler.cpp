@@ -13,7 +13,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(FileHandler::kClassName);
+constinit const Logger fileHandlerLog(FileHandler::kClassName);
 
 bool hasSideFile(PathType type, FileOptions options) {
     return type == PathType::documents && options.checksum;
@@ -52,7 +52,7 @@ std::optional<std::string> FileHandler::readFile(const std::string& name, PathTy
     if (hasSideFile(type, options)) {
         if (auto content = SafeFile(path).read()) text = std::move(content->text);
         if (!text && pelk::files::isReadable(path)) {
-            logger.error("Incorrect checksum when reading from file", name);
+            fileHandlerLog.error("Incorrect checksum when reading from file", name);
         }
     } else {
         text = pelk::files::read(path);
@@ -68,7 +68,7 @@ std::optional<std::string> FileHandler::writeFile(const std::string& name, const
     waitForWorker(*path);
     std::string stored = storedText(data, options);
     if (!write(*path, stored, hasSideFile(type, options))) {
-        logger.error("Could not write file", name);
+        fileHandlerLog.error("Could not write file", name);
         return std::nullopt;
     }
     return stored;
@@ -97,7 +97,7 @@ void FileHandler::writeFileLater(const std::string& name, std::function<std::str
             return checksum.has_value();
         },
         [name, stored, done = std::move(done)](bool written) {
-            if (!written) logger.error("Could not write file", name);
+            if (!written) fileHandlerLog.error("Could not write file", name);
             if (done) done(written ? std::optional(std::move(*stored)) : std::nullopt);
         },
         *path);
@@ -114,7 +114,7 @@ std::optional<pelk::Json> FileHandler::readJsonFile(const std::string& name, Pat
     const std::optional<std::string> text = readFile(name, type);
     if (!text) return std::nullopt;
     std::optional<pelk::Json> value = pelk::parseJson(*text);
-    if (!value) logger.error("Not JSON:", name);
+    if (!value) fileHandlerLog.error("Not JSON:", name);
     return value;
 }
 

@@ -8,7 +8,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Observer::kClassName);
+constinit const Logger observerLog(Observer::kClassName);
 
 struct Entry {
     std::string observer;
@@ -32,7 +32,7 @@ void Observer::subscribe(const std::string& event, const std::string& observer, 
     std::vector<Entry>& entries = registry()[event];
     removeEntry(entries, observer);
     entries.push_back({observer, handler});
-    logger.debug("Observer subscribe to event #" + event + " observer #" + observer);
+    observerLog.debug("Observer subscribe to event #" + event + " observer #" + observer);
 }
 
 void Observer::unsubscribe(const std::string& event, const std::string& observer) {
@@ -40,18 +40,18 @@ void Observer::unsubscribe(const std::string& event, const std::string& observer
     if (entries == registry().end()) return;
     removeEntry(entries->second, observer);
     if (entries->second.empty()) registry().erase(entries);
-    logger.debug("Observer unsubscribe from event #" + event + " observer #" + observer);
+    observerLog.debug("Observer unsubscribe from event #" + event + " observer #" + observer);
 }
 
 void Observer::notify(const Event& event) {
     const std::string name(event.getName());
     const auto entries = registry().find(name);
-    if (entries == registry().end()) return logger.debug("No Event #" + name);
+    if (entries == registry().end()) return observerLog.debug("No Event #" + name);
     // A copy: handlers may come and go meanwhile.
     for (const Entry& entry : std::vector(entries->second)) {
         if (const auto handler = entry.handler.lock()) (*handler)(event);
     }
-    logger.debug("Observer notify event #" + name);
+    observerLog.debug("Observer notify event #" + name);
 }
 
 }  // namespace quarlo

@@ -12,7 +12,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Touch::kClassName);
+constinit const Logger touchLog(Touch::kClassName);
 
 // In parts of the screen's width, so that a finger's breadth means the same on every device.
 constexpr double MOVE_DELTA = 5, CALLBACK_DELTA = 100;
@@ -53,7 +53,7 @@ void Touch::printInfo() const {
         "elasedTime[%f]",
         _id, _position.x, _position.y, _handled ? "true" : "false", _dismissed ? "true" : "false",
         static_cast<int>(_type), getElapsedTime());
-    logger.info(text);
+    touchLog.info(text);
 }
 
 void Touch::setMoved(bool moved) {

@@ -9,7 +9,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(TouchInputService::kClassName);
+constinit const Logger touchInputServiceLog(TouchInputService::kClassName);
 
 bool anyHolds(const std::map<const void*, TouchInputService::Labels>& lists, const std::string& label) {
     return std::ranges::any_of(lists, [&label](const auto& entry) {
@@ -72,15 +72,15 @@ void TouchInputService::onTouch(const pelk::TouchEvent& event) {
         touch->update(event);
         if (event.phase == Touch::Type::up || event.phase == Touch::Type::cancel) {
             touch->setDismissed(true);
-            logger.debug("Touch end", event.finger);
+            touchInputServiceLog.debug("Touch end", event.finger);
         }
     } else {
         if (event.phase != Touch::Type::down) return;
         touch = std::make_shared<Touch>(event.finger, event.position);
         _touches[event.finger] = touch;
-        logger.debug("Touch start", event.finger);
+        touchInputServiceLog.debug("Touch start", event.finger);
     }
-    logger.debug("Handling touch", event.finger);
+    touchInputServiceLog.debug("Handling touch", event.finger);
     offer(touch);
     // A receiver may keep the touch alive.
     if (touch->isDismissed()) _touches.erase(event.finger);

@@ -11,7 +11,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger("quarlo.ui.UIFactory");
+constinit const Logger uiFactoryLog("quarlo.ui.UIFactory");
 
 struct Kind {
     const char* typeId;
@@ -40,7 +40,7 @@ std::shared_ptr<UIElement> createElement(const Kind& kind, const UIDescription& 
                                          std::shared_ptr<pelk::Layer> layer) {
     auto element = kind.make(description);
     element->setLayer(std::move(layer));
-    logger.debug("Created UI element of type \"" + std::string(kind.typeId) + "\":", element->getId());
+    uiFactoryLog.debug("Created UI element of type \"" + std::string(kind.typeId) + "\":", element->getId());
     return element;
 }
 

@@ -11,7 +11,7 @@ namespace {
 using pelk::SocialNetwork;
 using quarlo::Achievement, quarlo::AchievementService, quarlo::CompletedAchievement;
 
-constinit const quarlo::Logger logger("vandrel.achievements.QuestReports");
+constinit const quarlo::Logger questReportsLog("vandrel.achievements.QuestReports");
 
 void report(const Achievement& quest, SocialNetwork network) {
     constexpr double completed = 100;
@@ -20,8 +20,8 @@ void report(const Achievement& quest, SocialNetwork network) {
     const auto id = quest.getExternalIds().find(networkId(network));
     if (id != quest.getExternalIds().end()) return social.reportAchievement(network, id->second, completed);
     const bool isGoogle = network == SocialNetwork::googlePlay;
-    logger.once(quarlo::LogLevel::warn, "Achievement", quest.getId(), "does not have a external",
-                isGoogle ? "google play" : "gamecenter", "ID assigned to it!");
+    questReportsLog.once(quarlo::LogLevel::warn, "Achievement", quest.getId(), "does not have a external",
+                         isGoogle ? "google play" : "gamecenter", "ID assigned to it!");
 }
 
 /// The network has not heard of the quests that were completed before the player logged in.

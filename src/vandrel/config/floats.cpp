@@ -20,7 +20,7 @@ namespace {
 constexpr int steps = 3;
 
 // clang-format off
-constexpr RecordNumber<FloatRecord> numbers[] = {
+constexpr RecordNumber<FloatRecord> floatNumberList[] = {
     {"", "level", &FloatRecord::level},
     {"price", "price", &FloatRecord::price},
     {"min_level", "min_level", &FloatRecord::minLevel},
@@ -72,7 +72,7 @@ void readFamily(const Json& fields, const std::string& file, const std::string& 
 
 }  // namespace
 
-std::span<const RecordNumber<FloatRecord>> floatNumbers() { return numbers; }
+std::span<const RecordNumber<FloatRecord>> floatNumbers() { return floatNumberList; }
 
 Catalogue<FloatRecord> loadFloats(TableFolder& tables) {
     static const std::string tableName = "floats.json";

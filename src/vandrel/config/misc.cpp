@@ -8,7 +8,7 @@ namespace vandrel {
 namespace {
 
 // clang-format off
-constexpr MiscNumber numbers[] = {
+constexpr MiscNumber miscNumberList[] = {
     {"sync_time", &MiscSettings::syncTime, ServerNumber::keeps},
     {"connection_fail_retry", &MiscSettings::connectionFailRetry, ServerNumber::keeps},
     {"background_relogin_time", &MiscSettings::backgroundReloginTime, ServerNumber::keeps},
@@ -111,7 +111,7 @@ bool isUsable(double sent, ServerNumber rule) {
     return false;
 }
 
-std::span<const MiscNumber> miscNumbers() { return numbers; }
+std::span<const MiscNumber> miscNumbers() { return miscNumberList; }
 
 MiscSettings loadMisc(TableFolder& tables) {
     MiscSettings misc;

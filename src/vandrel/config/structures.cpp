@@ -56,7 +56,7 @@ namespace {
 constexpr int levels = 3;
 
 // clang-format off
-constexpr RecordNumber<StructureRecord> numbers[] = {
+constexpr RecordNumber<StructureRecord> structureNumberList[] = {
     {"vertical_size", "vertical_size", &StructureRecord::verticalSize},
     {"price", "price", &StructureRecord::price},
     {"min_level", "min_level", &StructureRecord::minLevel},
@@ -241,7 +241,7 @@ std::map<std::string, std::vector<Part>> readSharedParts(TableFolder& tables, co
 
 }  // namespace
 
-std::span<const RecordNumber<StructureRecord>> structureNumbers() { return numbers; }
+std::span<const RecordNumber<StructureRecord>> structureNumbers() { return structureNumberList; }
 
 Catalogue<StructureRecord> loadStructures(TableFolder& tables) {
     const SharedParts shared = {

@@ -35,7 +35,7 @@ namespace {
 
 using quarlo::tr;
 
-constinit const quarlo::Logger logger(GameController::kClassName);
+constinit const quarlo::Logger gameControllerLog(GameController::kClassName);
 
 /// Clocks are corrected by seconds all the time.
 constexpr double noticedClockChange = 60;
@@ -124,7 +124,7 @@ double GameController::goOn() {
 
 void GameController::advanceLoadTime() {
     const double now = goOn();
-    logger.debug("... Advancing timestamps");
+    gameControllerLog.debug("... Advancing timestamps");
     // Who only comes home has lived on meanwhile.
     if (std::exchange(_isPlayerRestored, false) && _playerTime)
         _player->update(std::max(now - *_playerTime, 0.0), Player::Passing::advance);

@@ -20,7 +20,7 @@ namespace {
 
 using quarlo::tr;
 
-constinit const quarlo::Logger logger(ReengagementController::kClassName);
+constinit const quarlo::Logger reengagementControllerLog(ReengagementController::kClassName);
 
 constexpr double reminderAfter = 22 * 3600;
 
@@ -47,7 +47,7 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
     const double seconds = earns ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
     const std::string name = localized(venue.getRecord().name);
     if (seconds <= 0 || !told.insert(name).second) return;
-    logger.info(venue.getId(), ":", name, "reengagement in", seconds, "seconds");
+    reengagementControllerLog.info(venue.getId(), ":", name, "reengagement in", seconds, "seconds");
     notices.push_back(
         {.category = "FULL_VENUES",
          .priority = 1,
@@ -65,7 +65,7 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
 void addStamina(std::vector<Notice>& notices) {
     const double seconds = std::floor(getPlayer().timeTillStaminaRefill(Player::Refill::allPoints));
     if (seconds <= 0) return;
-    logger.info("Player reengagement in", seconds, "seconds");
+    reengagementControllerLog.info("Player reengagement in", seconds, "seconds");
     notices.push_back({.category = "PARADE_REFRESH",
                        .priority = 2,
                        .time = seconds,
@@ -81,7 +81,7 @@ ReengagementController::ReengagementController() {
 
 void ReengagementController::scheduleReengagements() {
     withdraw();
-    logger.info("Setting up reengagement notifications");
+    reengagementControllerLog.info("Setting up reengagement notifications");
     if (!getPlayer().isGuesting()) {
         _leftAtHome = noticesOfOwnCity();
         _leftAt = gameClock().getTime();

@@ -19,7 +19,7 @@ namespace {
 
 using State = pelk::StoreTransaction::State;
 
-constinit const quarlo::Logger logger(VandrelInappController::kClassName);
+constinit const quarlo::Logger vandrelInappControllerLog(VandrelInappController::kClassName);
 
 /// A store that hasn't answered by then has forgotten the order, and the player may try again.
 constexpr double patienceForStore = 120;
@@ -88,7 +88,7 @@ std::optional<StoreOffer> VandrelInappController::getInapp(const StoreProduct& p
 void VandrelInappController::buyItem(const std::string& id, std::function<void()> onEnd) {
     const StoreProduct* product = findProduct(id);
     if (!product || !getInapp(*product)) {
-        logger.error("No buy element!", id);
+        vandrelInappControllerLog.error("No buy element!", id);
         return onEnd();
     }
     Order& order = _orders[id];
@@ -106,7 +106,7 @@ void VandrelInappController::hearStore(const pelk::StoreTransaction& purchase) {
         if (isNew && isOpen()) verify(purchase);
         return;
     }
-    logger.error("purchase error!", purchase.productId);
+    vandrelInappControllerLog.error("purchase error!", purchase.productId);
     if (!purchase.transactionId.empty()) store().finalize(purchase);
     end(purchase.productId);
 }
@@ -119,11 +119,12 @@ void VandrelInappController::verify(const pelk::StoreTransaction& purchase) {
 }
 
 void VandrelInappController::setVerified(const pelk::Json& verdict) {
-    logger.info("Iap Verification", verdict);
+    vandrelInappControllerLog.info("Iap Verification", verdict);
     const std::string id = pelk::readText(verdict, "transaction_id").value_or("");
     const auto found = _purchases.find(id);
     // Two answers to one purchase bring its gems once.
-    if (found == _purchases.end()) return logger.warn("Nobody waits for this transaction:", id);
+    if (found == _purchases.end())
+        return vandrelInappControllerLog.warn("Nobody waits for this transaction:", id);
     // The player may be choosing between two cities: the purchase is verified again for the one that stays.
     if (!isOpen()) return;
 
@@ -131,7 +132,7 @@ void VandrelInappController::setVerified(const pelk::Json& verdict) {
     const bool isConfirmed = pelk::readBool(verdict, "success").value_or(false) &&
                              pelk::readText(verdict, "product_id") == purchase.productId;
     if (!isConfirmed) {
-        logger.error("Something went terribly wrong with transaction", id, verdict);
+        vandrelInappControllerLog.error("Something went terribly wrong with transaction", id, verdict);
         if (pelk::readBool(verdict, "permanentError").value_or(false)) {
             _purchases.erase(found);
             store().finalize(purchase);
@@ -144,7 +145,7 @@ void VandrelInappController::setVerified(const pelk::Json& verdict) {
         _purchases.erase(found);
         payOut(purchase, product->amount);
     } else {
-        logger.error("No success element!", purchase.productId, id);
+        vandrelInappControllerLog.error("No success element!", purchase.productId, id);
     }
     end(purchase.productId);
 }
@@ -155,7 +156,7 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
         const auto offer = _offers.find(purchase.productId);
         if (offer != _offers.end()) {
             const pelk::StoreProduct& paid = offer->second;
-            logger.info("Reporting to AppsFlyer", paid.id);
+            vandrelInappControllerLog.info("Reporting to AppsFlyer", paid.id);
             store().reportAppsFlyer(paid);
             quarlo::analytics().setPurchaseCompleted(purchase.transactionId, paid.id, paid.floatPrice,
                                                      paid.currencyCode);

@@ -23,7 +23,7 @@ namespace {
 
 using quarlo::tr;
 
-constinit const quarlo::Logger logger(GameController::kClassName);
+constinit const quarlo::Logger appLifeLog(GameController::kClassName);
 
 constexpr double secondsBetweenMemorySaves = 30;
 
@@ -38,7 +38,7 @@ void rateNow() {
     const ServiceSettings& services = tables().services;
     if (!runsOnIos()) return;
     if (services.iosAppId.empty()) {
-        logger.error("no app id for rating!");
+        appLifeLog.error("no app id for rating!");
     } else if (openPage(services.rateApp.urlIos)) {
         getPlayer().hasRated();
     }
@@ -66,11 +66,11 @@ void GameController::listenToApp() {
     // The system outlives the game, and forgets nobody.
     quarlo::System& system = quarlo::system();
     system.addOnPauseCallback(_whileAlive([this] {
-        logger.warn("Pausing game!");
+        appLifeLog.warn("Pausing game!");
         stop();
     }));
     system.addOnResumeCallback(_whileAlive([this] {
-        logger.warn("Resuming game!");
+        appLifeLog.warn("Resuming game!");
         start();
     }));
     system.addOnMemoryWarningCallback(_whileAlive([this] { saveOnMemoryWarning(); }));

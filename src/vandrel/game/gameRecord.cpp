@@ -38,7 +38,7 @@ namespace {
 using pelk::Json;
 using quarlo::append;
 
-constinit const quarlo::Logger logger(GameController::kClassName);
+constinit const quarlo::Logger gameRecordLog(GameController::kClassName);
 
 /// When somebody who lives on left the city.
 constexpr const char* leftAt = "leftAt";
@@ -87,15 +87,15 @@ Json GameController::leaveCity() const {
 }
 
 void GameController::deserialize(const quarlo::SavedRecord& record) {
-    logger.debug("Starting Deserialization");
-    logger.debug("... Clearing map");
+    gameRecordLog.debug("Starting Deserialization");
+    gameRecordLog.debug("... Clearing map");
     clearMap();  // while the player to whom it belongs is still there
     record.read("defaultClub", _defaultClub);
     std::shared_ptr<Player> savedPlayer;
     const bool isKept = _player->isDeserializationIgnored();
     _player->ignoreDeserialization(false);
     if (!isKept && record.read("player", savedPlayer)) {
-        logger.debug("... Setting player data");
+        gameRecordLog.debug("... Setting player data");
         setPlayer(std::move(savedPlayer));
     }
     _book = std::make_shared<Book>();
@@ -128,7 +128,7 @@ pelk::Task GameController::fillCity() {
     const Arrivals arrivals = std::exchange(_arrivals, {});
     for (const auto& structure : arrivals.structures) {
         // One that can't stand must not cost the player all the others.
-        logger.debug("... Adding map object", structure->getId());
+        gameRecordLog.debug("... Adding map object", structure->getId());
         pelk::guarded([&] { city().addMapObject(structure); });
         co_await quarlo::yieldHelper().yield(quarlo::Slicing::on);
     }
@@ -150,10 +150,10 @@ pelk::Task GameController::fillCity() {
     updateAssets(host ? pelk::readInt(host->player, "level").value_or(0) : playerLevel());
     quarlo::events().fire(CityFilled());
 
-    logger.debug("... Initializing grid");
+    gameRecordLog.debug("... Initializing grid");
     getMapController().getMap().initGrid();
     getMapController().updateFunLocations();
-    logger.debug("Deserialize Done");
+    gameRecordLog.debug("Deserialize Done");
 }
 
 void GameController::setCity(std::shared_ptr<City> city) {

@@ -41,7 +41,7 @@ namespace vandrel {
 namespace {
 
 // Also in release builds.
-constinit const quarlo::Logger logger("vandrel.main", quarlo::LogLevel::debug);
+constinit const quarlo::Logger startLog("vandrel.main", quarlo::LogLevel::debug);
 
 /// The water's colour around the city. Beyond the map everything has it, so that nobody sees where that ends.
 constexpr pelk::Color sea{83 / 255.f, 195 / 255.f, 231 / 255.f, 1};
@@ -161,7 +161,7 @@ pelk::Task Start::readTables() {
     while (!isReady(reading)) co_await pelk::nextFrame();
     pelk::Json fromServer;
     std::tie(_tables, fromServer) = reading.get();
-    for (const TableProblem& problem : report) logger.error(describe(problem));
+    for (const TableProblem& problem : report) startLog.error(describe(problem));
     // What the server said when this version was made: until it is heard, buildings take their time, too.
     // Its quiz questions are for players who are online: the game has some of its own.
     fromServer.erase("quizzes");
@@ -203,7 +203,7 @@ pelk::Task Start::readRoads() {
     });
     while (!isReady(reading)) co_await pelk::nextFrame();
     std::optional<quarlo::TiledMap> roads = reading.get();
-    if (!roads) logger.error("The city has no streets:", file);
+    if (!roads) startLog.error("The city has no streets:", file);
     _roads = std::move(roads).value_or(quarlo::TiledMap());
 
     // The ground is made in one go: its pictures must be there by then.

@@ -23,13 +23,13 @@ namespace {
 
 using namespace quarlo;
 
-constinit const Logger logger(FTUEController::kClassName);
+constinit const Logger ftueControllerLog(FTUEController::kClassName);
 
 Catalogue<Explanation> readExplanations() {
     TableReport report;
     auto explanations = TableFolder(config().getBundlePath() + "data", report)
                             .readCatalogue<Explanation>("explanations.json");
-    for (const TableProblem& problem : report) logger.error(describe(problem));
+    for (const TableProblem& problem : report) ftueControllerLog.error(describe(problem));
     return explanations;
 }
 

@@ -6,7 +6,7 @@
 
 namespace vandrel {
 
-static constinit const quarlo::Logger logger("vandrel.tutorial.Step");
+static constinit const quarlo::Logger stepLog("vandrel.tutorial.Step");
 
 static void readFields(TableRow& row, Step& step) {
     readFields(row, step.touches);
@@ -35,7 +35,7 @@ std::vector<Step> readSteps(const Json& task) {
         readFields(row, steps.emplace_back());
         (void)row.finish();
     }
-    for (const TableProblem& problem : report) logger.error(describe(problem));
+    for (const TableProblem& problem : report) stepLog.error(describe(problem));
     return steps;
 }
 

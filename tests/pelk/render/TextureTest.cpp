@@ -16,7 +16,7 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel blackPixel{0, 0, 0, 255}, orangePixel{200, 100, 0, 255}, bluePixel{0, 0, 255, 255};
+constexpr Pixel orangePixel{200, 100, 0, 255};
 
 Image plainImage(Pixel color) {
     Image image{16, 16, {}};

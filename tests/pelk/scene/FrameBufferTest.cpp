@@ -11,8 +11,6 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel redPixel{255, 0, 0, 255}, greenPixel{0, 255, 0, 255};
-
 /// A sheet over the whole window that shows a texture upright.
 struct Screen {
     Screen(const Stage& stage, std::shared_ptr<TextureSource> texture, const Rect& uv)

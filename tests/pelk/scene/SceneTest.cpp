@@ -13,9 +13,6 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel blackPixel{0, 0, 0, 255}, whitePixel{255, 255, 255, 255}, redPixel{255, 0, 0, 255},
-    greenPixel{0, 255, 0, 255}, bluePixel{0, 0, 255, 255};
-
 /// A sheet of one colour around the origin.
 std::shared_ptr<QuadDeck> sheet(Size size, Pixel color = whitePixel) {
     auto deck = std::make_shared<QuadDeck>();

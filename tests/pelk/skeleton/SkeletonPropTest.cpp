@@ -10,8 +10,6 @@ using namespace pelk;
 
 namespace {
 
-constexpr Pixel blackPixel{0, 0, 0, 255}, redPixel{255, 0, 0, 255}, bluePixel{0, 0, 255, 255};
-
 /// A red body with a blue arm that points up to the right.
 const char* const puppetSkeleton = R"({
     "bones": [{"name": "body", "x": 5}, {"name": "arm", "parent": "body", "x": 5, "y": 5, "rotation": 30}],

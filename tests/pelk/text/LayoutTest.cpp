@@ -11,7 +11,7 @@
 namespace pelk {
 namespace {
 
-const Typefaces& dosis() {
+const Typefaces& dosisFaces() {
     static const Typefaces typefaces("/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf");
     return typefaces;
 }
@@ -19,7 +19,7 @@ const Typefaces& dosis() {
 double widthOf(std::u16string_view text) {
     std::vector<PlacedGlyph> glyphs;
     Paragraph paragraph;
-    paragraph.read(text, dosis());
+    paragraph.read(text, dosisFaces());
     return paragraph.place({0, static_cast<int>(text.size())}, glyphs);
 }
 
@@ -55,7 +55,7 @@ TEST(Layout, LinesEndWhereAReaderExpectsIt) {
     for (const Case& c : cases) {
         const double width = widthOf(c.asWideAs) + 0.001;
         std::vector<std::u16string_view> lines;
-        paragraph.read(c.text, dosis());
+        paragraph.read(c.text, dosisFaces());
         for (const Paragraph::Line line : paragraph.wrap(width, c.wordBreak)) {
             lines.push_back(c.text.substr(line.begin, line.end - line.begin));
         }
@@ -78,7 +78,7 @@ TEST(Layout, LettersStandInTheOrderOfTheirScript) {
     };
     for (const Case& c : cases) {
         std::vector<std::uint32_t> letters;
-        for (const PlacedGlyph& glyph : layOut(c.text, dosis(), {.size = 10}))
+        for (const PlacedGlyph& glyph : layOut(c.text, dosisFaces(), {.size = 10}))
             letters.push_back(glyph.letter);
         EXPECT_EQ(letters, c.letters) << c.name;
     }
@@ -103,11 +103,11 @@ TEST(Layout, EveryNameCanBeRead) {
         {"no boxes for controls", "a\x01\x7F\r", 1},
     };
     for (const Case& c : cases) {
-        EXPECT_EQ(layOut(c.text, dosis(), {.size = 10}).size(), c.glyphs) << c.name;
+        EXPECT_EQ(layOut(c.text, dosisFaces(), {.size = 10}).size(), c.glyphs) << c.name;
     }
     // Arabic letters join: each has another shape than when it stands alone.
-    EXPECT_NE(layOut("ب", dosis(), {.size = 10}).at(0).glyph,
-              layOut("ببب", dosis(), {.size = 10}).at(1).glyph);
+    EXPECT_NE(layOut("ب", dosisFaces(), {.size = 10}).at(0).glyph,
+              layOut("ببب", dosisFaces(), {.size = 10}).at(1).glyph);
 }
 
 TEST(Layout, BrokenAndHugeTextIsHarmless) {
@@ -126,16 +126,16 @@ TEST(Layout, BrokenAndHugeTextIsHarmless) {
     };
     for (const std::string& text : cases) {
         for (const double width : {0.0, 1.0, 300.0}) {
-            const auto glyphs = layOut(text, dosis(), {.size = 20, .box = {width, 100}});
+            const auto glyphs = layOut(text, dosisFaces(), {.size = 20, .box = {width, 100}});
             EXPECT_LE(glyphs.size(), 40'000u) << text.substr(0, 8) << " in " << width;
         }
     }
 }
 
 TEST(Typeface, ThickOutlinesHaveNoHoles) {
-    const Typeface& typeface = *dosis().main();
+    const Typeface& typeface = *dosisFaces().main();
     std::uint32_t eight = 0;
-    for (const PlacedGlyph& glyph : layOut("8", dosis(), {.size = 64})) eight = glyph.glyph;
+    for (const PlacedGlyph& glyph : layOut("8", dosisFaces(), {.size = 64})) eight = glyph.glyph;
     for (int stroke = 8; stroke < 40; ++stroke) {
         const LetterPixels pixels = typeface.draw(eight, 64, stroke, 1000);
         int faint = 0;

@@ -7,12 +7,12 @@
 namespace quarlo {
 namespace {
 
-using Object = DrawOrder::Object;
+using Ranked = DrawOrder::Object;
 
 TEST(DrawOrder, TellsWhoIsBehindWhom) {
     struct Case {
         const char* name;
-        Object a, b;
+        Ranked a, b;
         bool behind;
     };
     const Case cases[] = {
@@ -64,10 +64,10 @@ TEST(DrawOrder, WhoeverWalksThroughAFullTownIsHiddenByWhatStandsInFront) {
         const auto indexOf = [&](Cell cell) {
             return static_cast<std::size_t>(*geometry.getObjectMapIndexFromCell(cell));
         };
-        std::vector<Object> objects;
+        std::vector<Ranked> objects;
         std::vector<int> standing(static_cast<std::size_t>(geometry.cellCount()), -1);
         for (int i = 0; i < 300; ++i) {
-            const Object object{geometry.getCellFromObjectMapIndex(upTo(geometry.cellCount()) - 1),
+            const Ranked object{geometry.getCellFromObjectMapIndex(upTo(geometry.cellCount()) - 1),
                                 {upTo(5), upTo(5)},
                                 upTo(9)};
             bool hasRoom = geometry.areCellsInGridBounds(object.anchor, object.footprint);
@@ -112,7 +112,7 @@ TEST(DrawOrder, WhoeverWalksThroughAFullTownIsHiddenByWhatStandsInFront) {
 TEST(DrawOrder, AFullTownHasNoPairInTheWrongOrder) {
     const MapGeometry geometry(120, 240, {184, 124});
     std::mt19937 chance(7);
-    std::vector<Object> objects;
+    std::vector<Ranked> objects;
     for (int x = -40; x < 40; x += 5) {
         for (int y = 80; y < 160; y += 5) {
             const int side = 1 + static_cast<int>(chance() % 4);
@@ -136,14 +136,14 @@ TEST(DrawOrder, OnlyMembersOfARingMayStandInTheWrongOrder) {
     const auto upTo = [&](int most) { return 1 + static_cast<int>(chance() % static_cast<unsigned>(most)); };
     int rings = 0;
     for (int town = 0; town < 200; ++town) {
-        std::vector<Object> objects;
+        std::vector<Ranked> objects;
         for (int i = 0; i < count; ++i) {
             objects.push_back({{5 + upTo(8), 18 + upTo(8)}, {upTo(4), upTo(4)}, upTo(9)});
         }
         bool direct[count][count], leads[count][count];
         for (int a = 0; a < count; ++a) {
             for (int b = 0; b < count; ++b) {
-                const Object &first = objects[static_cast<std::size_t>(a)],
+                const Ranked &first = objects[static_cast<std::size_t>(a)],
                              &second = objects[static_cast<std::size_t>(b)];
                 direct[a][b] = leads[a][b] =
                     a != b && isBehind(first, second) && (a < b || !isBehind(second, first));

@@ -6,7 +6,7 @@ namespace quarlo {
 namespace {
 
 /// A red button with a blue glow, a text above it, and an empty frame at the right.
-const char* const panelSkeleton = R"({
+const char* const actingPanel = R"({
     "bones": [{"name": "root"}, {"name": "top", "parent": "root", "y": 30}, {"name": "right", "parent": "root", "x": 35}],
     "slots": [{"name": "button", "bone": "root", "attachment": "red"},
               {"name": "glow", "bone": "root", "attachment": "blue"},
@@ -22,7 +22,7 @@ const char* const panelSkeleton = R"({
 class Panel : public RigTest {
 protected:
     Panel() {
-        write("panel.json", panelSkeleton);
+        write("panel.json", actingPanel);
         write("panel.atlas", "panel.png\nred\n xy: 1, 0\n size: 2, 1\nblue\n xy: 5, 0\n size: 2, 1\n");
         writePicture("panel.png",
                      {{redPixel, redPixel, redPixel, redPixel, bluePixel, bluePixel, bluePixel, bluePixel}});

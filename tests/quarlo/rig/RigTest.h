@@ -17,9 +17,6 @@
 
 namespace quarlo {
 
-inline constexpr Pixel blackPixel{0, 0, 0, 255}, redPixel{255, 0, 0, 255}, bluePixel{0, 0, 255, 255},
-    greenPixel{0, 255, 0, 255};
-
 /// A small stage, and a bundle that each test fills.
 class RigTest : public testing::Test {
 protected:

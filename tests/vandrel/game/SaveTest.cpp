@@ -1,3 +1,4 @@
+#include "support/hours.h"
 #include "vandrel/game/ReturningPlayerTest.h"
 
 #include "pelk/files/files.h"
@@ -30,7 +31,6 @@ namespace {
 namespace fs = std::filesystem;
 using pelk::Json;
 
-constexpr double hour = 3600;
 constexpr double year = 365 * 24 * hour;
 
 /// For each save the city lives for a second.

@@ -1,3 +1,4 @@
+#include "support/hours.h"
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/manipulators/purchases.h"
@@ -10,8 +11,6 @@
 
 namespace vandrel {
 namespace {
-
-constexpr double hour = 3600;
 
 /// Plays a quarter of an hour a day, and does what players do.
 class WeekTest : public ReturningPlayerTest {

@@ -1,3 +1,4 @@
+#include "support/hours.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/game/clubs/FriendsClub.h"
@@ -254,7 +255,6 @@ TEST_F(ClubsTest, NoClubEndsForTheDebtsOfACityThatMayBeGivenUp) {
 }
 
 TEST(ClubUpkeep, WholePeriodsArePaid) {
-    constexpr double day = 86400;
     struct Case {
         const char* name;
         double days, coins, paid;

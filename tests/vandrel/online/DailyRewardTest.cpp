@@ -1,3 +1,4 @@
+#include "support/hours.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/player/Wallet.h"
@@ -7,8 +8,6 @@
 
 namespace vandrel {
 namespace {
-
-constexpr double day = 24 * 3600;
 
 class OnlineRewardTest : public OnlineTest {
 protected:

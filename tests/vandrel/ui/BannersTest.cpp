@@ -24,7 +24,7 @@ protected:
         write("ui/popups/popup_float_unlocked_banner.json", banner);
         (void)tablesToChange().floats.add({.id = "disco", .requiredTech = {"record_store", "dance_studio"}});
     }
-    bool isShowing() { return isNear(pixelAt(drawWindow(), 200, 10), quarlo::greenPixel); }
+    bool isShowing() { return isNear(pixelAt(drawWindow(), 200, 10), greenPixel); }
 
     AchievementNotificationController news;
 };

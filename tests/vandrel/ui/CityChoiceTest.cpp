@@ -10,7 +10,7 @@ namespace vandrel {
 namespace {
 
 /// "Keep Local" stands in the middle.
-const char* const panel = R"({
+const char* const choicePanel = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "local_clickable", "bone": "root", "attachment": "green"}],
     "skins": {"default": {"local_clickable": {"green": {"width": 300, "height": 100}}}},
@@ -20,8 +20,8 @@ const char* const panel = R"({
 class CityChoices : public ScreensTest {
 protected:
     CityChoices() {
-        write("ui/popups/popup_data_conflict.json", panel);
-        writePicture("green.png", {{quarlo::greenPixel}});
+        write("ui/popups/popup_data_conflict.json", choicePanel);
+        writePicture("green.png", {{greenPixel}});
         answerGame(screens());
     }
     ~CityChoices() override { ui.reset(); }

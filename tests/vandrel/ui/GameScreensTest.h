@@ -22,7 +22,7 @@ protected:
                                  "main_screen/main_buttons_friend_city", "popups/popup_background_mask"}) {
             write("ui/" + std::string(file) + ".json", empty);
         }
-        writePicture("green.png", {{quarlo::greenPixel}});
+        writePicture("green.png", {{greenPixel}});
         ui->showHud();
     }
     ~GameScreensTest() override { ui.reset(); }

@@ -32,7 +32,7 @@ protected:
         write("ui/main_screen/main_buttons.json", buttons);
         write("ui/main_screen/magazine_button.json", empty);
         write("ui/main_screen/main_buttons_friend_city.json", empty);
-        writePicture("red.png", {{quarlo::redPixel}});
+        writePicture("red.png", {{redPixel}});
         for (const char* trigger : {PermanentTriggers::SHOW_PARADE_BTN, PermanentTriggers::SHOW_QUESTS_BTN}) {
             getPlayer().setPermanentTrigger(trigger, false);
         }

@@ -14,7 +14,7 @@ namespace vandrel {
 namespace {
 
 /// Each animation takes a fifth of a second; "Yay!" stands in the middle, the title above it.
-const char* const panel = R"({
+const char* const levelupPanel = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "claim", "bone": "root", "attachment": "green"},
               {"name": "_text-POPUP_LEVEL_UP_TITLE[fs_8]-c", "bone": "root", "attachment": "text"}],
@@ -29,7 +29,7 @@ const char* const panel = R"({
 class LevelUps : public GameScreensTest {
 protected:
     LevelUps() : GameScreensTest(GameTables{}) {
-        write("ui/popups/popup_new_page.json", panel);
+        write("ui/popups/popup_new_page.json", levelupPanel);
         answerGame(screens());
     }
 

@@ -5,7 +5,6 @@
 namespace vandrel {
 namespace {
 
-using quarlo::bluePixel, quarlo::greenPixel, quarlo::redPixel;
 
 /// A green panel with a close button at its upper right, on a mask that covers the window.
 const char* const panel = R"({

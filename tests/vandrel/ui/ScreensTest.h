@@ -26,8 +26,8 @@ protected:
         framework.touchInputService.addTouchReceiver(*ui);
         framework.touchInputService.addTouchReceiver(map);
 
-        std::vector<Pixel> row(200, quarlo::redPixel);
-        std::fill(row.begin() + 100, row.end(), quarlo::bluePixel);
+        std::vector<Pixel> row(200, redPixel);
+        std::fill(row.begin() + 100, row.end(), bluePixel);
         writePicture("city.png", {row});
         const auto picture = framework.deckService.deckForImage("city.png");
         picture->setRect(pelk::Rect::centered({400, 300}));

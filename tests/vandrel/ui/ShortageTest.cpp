@@ -8,7 +8,7 @@ namespace vandrel {
 namespace {
 
 /// Both popups with their button in the middle.
-const char* const panel = R"({
+const char* const shortagePanel = R"({
     "bones": [{"name": "root"}],
     "slots": [{"name": "get_coins_clickable", "bone": "root", "attachment": "green"},
               {"name": "store_clickable", "bone": "root", "attachment": "green"}],
@@ -20,8 +20,8 @@ const char* const panel = R"({
 class Shortages : public GameScreensTest {
 protected:
     Shortages() {
-        write("ui/popups/popup_not_enough_coins.json", panel);
-        write("ui/popups/popup_not_enough_gems.json", panel);
+        write("ui/popups/popup_not_enough_coins.json", shortagePanel);
+        write("ui/popups/popup_not_enough_gems.json", shortagePanel);
         ui->getHudController().neighbours.openTreasure = [this] { ++visits; };
         answerGame(screens());
     }

@@ -11,12 +11,12 @@
 namespace atelier {
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 // Hundredths are finer than any screen shows and keep the files short.
 double rounded(double value) { return std::round(value * 1000) / 1000; }
 
-void setUnless(Json& record, const char* key, double value, double usual) {
+void setUnless(OrderedJson& record, const char* key, double value, double usual) {
     if (std::abs(value - usual) > 1e-9) record[key] = rounded(value);
 }
 
@@ -29,50 +29,51 @@ std::string colourText(Colour c) {
     return text;
 }
 
-Json withCurve(Json key, const Curve& curve) {
+OrderedJson withCurve(OrderedJson key, const Curve& curve) {
     if (curve.kind == Curve::Kind::stepped) key["curve"] = "stepped";
     if (curve.kind == Curve::Kind::bezier) key["curve"] = curve.control;
     return key;
 }
 
-Json toJson(const AngleKey& key) {
+OrderedJson toJson(const AngleKey& key) {
     return withCurve({{"time", rounded(key.time)}, {"angle", rounded(key.degrees)}}, key.curve);
 }
-Json toJson(const PairKey& key) {
+OrderedJson toJson(const PairKey& key) {
     return withCurve({{"time", rounded(key.time)}, {"x", rounded(key.x)}, {"y", rounded(key.y)}}, key.curve);
 }
-Json toJson(const ColourKey& key) {
+OrderedJson toJson(const ColourKey& key) {
     return withCurve({{"time", rounded(key.time)}, {"color", colourText(key.colour)}}, key.curve);
 }
-Json toJson(const AttachmentKey& key) {
-    return {{"time", rounded(key.time)}, {"name", key.attachment ? Json(*key.attachment) : Json(nullptr)}};
+OrderedJson toJson(const AttachmentKey& key) {
+    return {{"time", rounded(key.time)},
+            {"name", key.attachment ? OrderedJson(*key.attachment) : OrderedJson(nullptr)}};
 }
 
 template <class Key>
-void setTimeline(Json& moves, const char* kind, const std::vector<Key>& keys) {
+void setTimeline(OrderedJson& moves, const char* kind, const std::vector<Key>& keys) {
     if (keys.empty()) return;
-    Json& timeline = moves[kind] = Json::array();
+    OrderedJson& timeline = moves[kind] = OrderedJson::array();
     for (const Key& key : keys) timeline.push_back(toJson(key));
 }
 
-Json toJson(const Animation& animation) {
-    Json record = Json::object();
+OrderedJson toJson(const Animation& animation) {
+    OrderedJson record = OrderedJson::object();
     for (const auto& [bone, moves] : animation.bones) {
-        Json& timelines = record["bones"][bone] = Json::object();
+        OrderedJson& timelines = record["bones"][bone] = OrderedJson::object();
         setTimeline(timelines, "rotate", moves.rotate);
         setTimeline(timelines, "translate", moves.translate);
         setTimeline(timelines, "scale", moves.scale);
     }
     for (const auto& [slot, moves] : animation.slots) {
-        Json& timelines = record["slots"][slot] = Json::object();
+        OrderedJson& timelines = record["slots"][slot] = OrderedJson::object();
         setTimeline(timelines, "color", moves.colour);
         setTimeline(timelines, "attachment", moves.attachment);
     }
     return record;
 }
 
-Json toJson(const Bone& bone) {
-    Json record = {{"name", bone.name}};
+OrderedJson toJson(const Bone& bone) {
+    OrderedJson record = {{"name", bone.name}};
     if (!bone.parent.empty()) record["parent"] = bone.parent;
     setUnless(record, "x", bone.x, 0);
     setUnless(record, "y", bone.y, 0);
@@ -82,8 +83,8 @@ Json toJson(const Bone& bone) {
     return record;
 }
 
-Json toJson(const Slot& slot) {
-    Json record = {{"name", slot.name}, {"bone", slot.bone}};
+OrderedJson toJson(const Slot& slot) {
+    OrderedJson record = {{"name", slot.name}, {"bone", slot.bone}};
     if (const std::string colour = colourText(slot.colour); colour != "ffffffff") record["color"] = colour;
     if (slot.attachment) record["attachment"] = *slot.attachment;
     if (slot.isAdditive) {
@@ -94,8 +95,8 @@ Json toJson(const Slot& slot) {
     return record;
 }
 
-Json toJson(const Attachment& attachment) {
-    Json record = Json::object();
+OrderedJson toJson(const Attachment& attachment) {
+    OrderedJson record = OrderedJson::object();
     if (!attachment.picture.empty()) record["name"] = attachment.picture;
     setUnless(record, "x", attachment.x, 0);
     setUnless(record, "y", attachment.y, 0);
@@ -174,16 +175,17 @@ void Skeleton::check() const {
 
 std::string Skeleton::toJson() const {
     check();
-    Json file = {{"bones", Json::array()}, {"slots", Json::array()}, {"skins", Json::object()}};
+    OrderedJson file = {
+        {"bones", OrderedJson::array()}, {"slots", OrderedJson::array()}, {"skins", OrderedJson::object()}};
     for (const Bone& bone : _bones) file["bones"].push_back(atelier::toJson(bone));
     for (const Slot& slot : _slots) file["slots"].push_back(atelier::toJson(slot));
     for (const auto& [name, skin] : _skins) {
-        Json& slots = file["skins"][name] = Json::object();
+        OrderedJson& slots = file["skins"][name] = OrderedJson::object();
         for (const auto& [slot, attachments] : skin) {
             for (const auto& [key, attachment] : attachments) slots[slot][key] = atelier::toJson(attachment);
         }
     }
-    file["animations"] = Json::object();
+    file["animations"] = OrderedJson::object();
     for (const auto& [name, animation] : _animations) file["animations"][name] = atelier::toJson(animation);
     return file.dump() + "\n";
 }

@@ -9,10 +9,10 @@
 
 namespace atelier {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 struct SkeletonView::File {
-    Json json;
+    OrderedJson json;
 };
 
 namespace {
@@ -24,11 +24,11 @@ Colour colourOf(const std::string& text) {
 
 // The two keys around a time and how far it lies between them.
 struct Between {
-    const Json *from, *to;
+    const OrderedJson *from, *to;
     double share;
 };
 
-Between keysAround(const Json& keys, double time) {
+Between keysAround(const OrderedJson& keys, double time) {
     if (time <= keys.front()["time"].get<double>()) return {&keys.front(), &keys.front(), 0};
     for (size_t i = 1; i < keys.size(); ++i) {
         const double start = keys[i - 1]["time"], end = keys[i]["time"];
@@ -37,14 +37,14 @@ Between keysAround(const Json& keys, double time) {
     return {&keys.back(), &keys.back(), 0};
 }
 
-double valueAt(const Json& keys, const char* name, double time) {
+double valueAt(const OrderedJson& keys, const char* name, double time) {
     const auto [from, to, share] = keysAround(keys, time);
     const double start = from->value(name, 0.0), end = to->value(name, 0.0);
     return start + (end - start) * share;
 }
 
-const Json* find(const Json& object, std::initializer_list<std::string> path) {
-    const Json* at = &object;
+const OrderedJson* find(const OrderedJson& object, std::initializer_list<std::string> path) {
+    const OrderedJson* at = &object;
     for (const std::string& name : path) {
         const auto found = at->find(name);
         if (found == at->end()) return nullptr;
@@ -80,7 +80,7 @@ Frame boneFrame(const Frame& parent, Point place, double rotation, double scaleX
 }  // namespace
 
 SkeletonView::SkeletonView(const std::string& json, FindPicture findPicture)
-    : _file(std::make_shared<File>(File{Json::parse(json)})), _findPicture(std::move(findPicture)) {}
+    : _file(std::make_shared<File>(File{OrderedJson::parse(json)})), _findPicture(std::move(findPicture)) {}
 
 std::vector<std::string> SkeletonView::animations() const {
     std::vector<std::string> names;
@@ -97,7 +97,7 @@ std::vector<std::string> SkeletonView::skins() const {
 double SkeletonView::length(const std::string& animation) const {
     double length = 0;
     for (const char* part : {"bones", "slots"}) {
-        const Json* moves = find(_file->json["animations"], {animation, part});
+        const OrderedJson* moves = find(_file->json["animations"], {animation, part});
         if (!moves) continue;
         for (const auto& timelines : *moves) {
             for (const auto& keys : timelines) length = std::max(length, keys.back()["time"].get<double>());
@@ -108,23 +108,23 @@ double SkeletonView::length(const std::string& animation) const {
 
 std::vector<SkeletonView::Placed> SkeletonView::pose(const std::string& animation, const std::string& skin,
                                                      double time) const {
-    const Json& file = _file->json;
-    const Json nothing = Json::object();
-    const Json* moves = find(file["animations"], {animation});
+    const OrderedJson& file = _file->json;
+    const OrderedJson nothing = OrderedJson::object();
+    const OrderedJson* moves = find(file["animations"], {animation});
     if (!moves) moves = &nothing;
 
     std::map<std::string, Frame> bones;
-    for (const Json& bone : file["bones"]) {
+    for (const OrderedJson& bone : file["bones"]) {
         const std::string name = bone["name"];
         Point place{bone.value("x", 0.0), bone.value("y", 0.0)};
         double rotation = bone.value("rotation", 0.0), scaleX = bone.value("scaleX", 1.0),
                scaleY = bone.value("scaleY", 1.0);
-        if (const Json* keys = find(*moves, {"bones", name, "translate"})) {
+        if (const OrderedJson* keys = find(*moves, {"bones", name, "translate"})) {
             place = place + Point{valueAt(*keys, "x", time), valueAt(*keys, "y", time)};
         }
-        if (const Json* keys = find(*moves, {"bones", name, "rotate"}))
+        if (const OrderedJson* keys = find(*moves, {"bones", name, "rotate"}))
             rotation += valueAt(*keys, "angle", time);
-        if (const Json* keys = find(*moves, {"bones", name, "scale"})) {
+        if (const OrderedJson* keys = find(*moves, {"bones", name, "scale"})) {
             scaleX *= valueAt(*keys, "x", time);
             scaleY *= valueAt(*keys, "y", time);
         }
@@ -133,22 +133,22 @@ std::vector<SkeletonView::Placed> SkeletonView::pose(const std::string& animatio
     }
 
     std::vector<Placed> result;
-    for (const Json& slot : file["slots"]) {
+    for (const OrderedJson& slot : file["slots"]) {
         const std::string name = slot["name"];
-        Json worn = slot.value("attachment", Json());
-        if (const Json* keys = find(*moves, {"slots", name, "attachment"})) {
-            for (const Json& key : *keys) {
+        OrderedJson worn = slot.value("attachment", OrderedJson());
+        if (const OrderedJson* keys = find(*moves, {"slots", name, "attachment"})) {
+            for (const OrderedJson& key : *keys) {
                 if (key["time"] <= time) worn = key["name"];
             }
         }
         if (!worn.is_string()) continue;
         const std::string key = worn;
-        const Json* record = find(file["skins"], {skin, name, key});
+        const OrderedJson* record = find(file["skins"], {skin, name, key});
         if (!record) record = find(file["skins"], {"default", name, key});
         if (!record) continue;
 
         Colour colour = colourOf(slot.value("color", "ffffffff"));
-        if (const Json* keys = find(*moves, {"slots", name, "color"})) {
+        if (const OrderedJson* keys = find(*moves, {"slots", name, "color"})) {
             const auto [from, to, share] = keysAround(*keys, time);
             colour = mix(colourOf((*from)["color"]), colourOf((*to)["color"]), share);
         }

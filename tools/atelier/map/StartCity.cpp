@@ -8,20 +8,21 @@
 namespace atelier {
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
-Json tagged(const std::string& className, const Json& members = Json::object()) {
-    Json record = {{"__id", "class vandrel.game." + className}};
+OrderedJson tagged(const std::string& className, const OrderedJson& members = OrderedJson::object()) {
+    OrderedJson record = {{"__id", "class vandrel.game." + className}};
     record.update(members);
     return record;
 }
 
 /// Buildings that are not marked as working would wait for a first tap.
-Json recordOf(const std::string& className, const std::string& id, const std::vector<int>& place) {
-    Json record = tagged("map.structures." + className, {{"id", id},
-                                                         {"variation", place.size() > 2 ? place[2] : 1},
-                                                         {"rotation", 1},
-                                                         {"pos", {{"x", place[0]}, {"y", place[1]}}}});
+OrderedJson recordOf(const std::string& className, const std::string& id, const std::vector<int>& place) {
+    OrderedJson record =
+        tagged("map.structures." + className, {{"id", id},
+                                               {"variation", place.size() > 2 ? place[2] : 1},
+                                               {"rotation", 1},
+                                               {"pos", {{"x", place[0]}, {"y", place[1]}}}});
     if (className == "Building" || className == "Venue") record.update({{"fun", 0}, {"working", true}});
     return record;
 }
@@ -29,7 +30,7 @@ Json recordOf(const std::string& className, const std::string& id, const std::ve
 }  // namespace
 
 std::string startCityJson(const nlohmann::json& recipe) {
-    std::vector<Json> structures;
+    std::vector<OrderedJson> structures;
     for (const auto& [className, ids] : recipe.items()) {
         for (const auto& [id, places] : ids.items()) {
             for (const auto& place : places) structures.push_back(recordOf(className, id, place));
@@ -37,27 +38,27 @@ std::string startCityJson(const nlohmann::json& recipe) {
     }
 
     // From back to front, until the game has sorted them itself.
-    const auto nearness = [](const Json& record) {
+    const auto nearness = [](const OrderedJson& record) {
         return record["pos"]["x"].get<int>() - record["pos"]["y"].get<int>();
     };
     std::stable_sort(structures.begin(), structures.end(),
-                     [&](const Json& a, const Json& b) { return nearness(a) < nearness(b); });
+                     [&](const OrderedJson& a, const OrderedJson& b) { return nearness(a) < nearness(b); });
     constexpr int aboveGround = 300, step = 64;
     for (size_t i = 0; i < structures.size(); ++i)
         structures[i]["pastPriority"] = aboveGround + step * static_cast<int>(i);
 
     // No "time": a new city has no past to catch up with.
-    const Json player = tagged("player.Player",
-                               {{"stamina", 3},
-                                {"maxStamina", 3},
-                                {"mood", "mood_default"},
-                                {"settings", tagged("player.Settings", {{"sound", true}, {"music", true}})}});
-    const Json file = {
+    const OrderedJson player = tagged(
+        "player.Player", {{"stamina", 3},
+                          {"maxStamina", 3},
+                          {"mood", "mood_default"},
+                          {"settings", tagged("player.Settings", {{"sound", true}, {"music", true}})}});
+    const OrderedJson file = {
         {"gameController", tagged("GameController", {{"player", player},
                                                      {"book", tagged("player.Book")},
                                                      {"mapobjects", structures},
-                                                     {"roadworks", Json::array()},
-                                                     {"protesters", Json::array()},
+                                                     {"roadworks", OrderedJson::array()},
+                                                     {"protesters", OrderedJson::array()},
                                                      {"versionCode", 1}})},
         {"timestamp", 0},
     };

@@ -11,7 +11,7 @@
 namespace atelier {
 namespace {
 
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 constexpr int tilesInARow = 22;  // as many tiles as fit beside each other in a page
 constexpr int codeCount = 9;
@@ -31,7 +31,7 @@ void eachCellOfFile(const TownPlan& plan, Visit visit) {
     }
 }
 
-Json layerOf(const char* name, int size, bool isVisible, int y, Json data) {
+OrderedJson layerOf(const char* name, int size, bool isVisible, int y, OrderedJson data) {
     return {{"name", name}, {"type", "tilelayer"}, {"visible", isVisible}, {"opacity", 1},           {"x", 0},
             {"y", y},       {"width", size},       {"height", size},       {"data", std::move(data)}};
 }
@@ -40,7 +40,7 @@ Picture tilePicture(const GroundTile& tile) {
     return {"tile", {0, -cellHeight / 2, cellWidth, cellHeight}, [tile](Pen& pen) { drawTile(pen, tile); }};
 }
 
-Json tilesetOf(const char* name, const char* image, int firstId, int columns, int rows) {
+OrderedJson tilesetOf(const char* name, const char* image, int firstId, int columns, int rows) {
     return {{"name", name},
             {"firstgid", firstId},
             {"image", image},
@@ -70,14 +70,14 @@ int TownMap::rows() const { return (static_cast<int>(_tiles.size()) + tilesInARo
 
 std::string TownMap::toJson() const {
     const int firstCode = tilesInARow * rows() + 1;
-    Json ground = Json::array(), codes = Json::array();
+    OrderedJson ground = OrderedJson::array(), codes = OrderedJson::array();
     eachCellOfFile(_plan, [&](Cell cell) {
         ground.push_back(1 + _places.at(tileAt(_plan, cell)));
         const int code = codeOf(_plan.at(cell));
         codes.push_back(code ? firstCode + code - 1 : 0);
     });
     const int size = _plan.size();
-    const Json file = {
+    const OrderedJson file = {
         {"orientation", "isometric"},
         {"width", size},
         {"height", size},

@@ -18,7 +18,7 @@ constexpr const char* skeletonName = "peeps/avatar/avatar_attachments.json";
 constexpr const char* emptyPicture = "general/empty";
 constexpr int normal = 1, curvy = 2;  // builds
 // Fills the portrait of 128 x 256 with the tallest hat.
-constexpr double size = 1 / (standardPixels * figurePixel);
+constexpr double avatarScale = 1 / (standardPixels * figurePixel);
 
 // --- the bones
 
@@ -39,7 +39,7 @@ const Bone& boneOf(Joint joint) {
 }
 
 // Seen from the feet, with y up as skeletons have it.
-Point placeOf(const Bone& bone) { return {bone.place.x * size, -bone.place.y * size}; }
+Point placeOf(const Bone& bone) { return {bone.place.x * avatarScale, -bone.place.y * avatarScale}; }
 
 void addBones(Skeleton& skeleton) {
     for (const Bone& bone : bones) {
@@ -57,7 +57,7 @@ void addBones(Skeleton& skeleton) {
 Picture partPicture(const std::string& name, const FigureSlot& slot, const Figure& figure) {
     return {.name = name, .room = {-400, -700, 800, 740}, .draw = [=](Pen& pen) {
                 Brush brush(pen);
-                brush.at(0, 0, size, 0, [&] { slot.draw(brush, figure); });
+                brush.at(0, 0, avatarScale, 0, [&] { slot.draw(brush, figure); });
             }};
 }
 

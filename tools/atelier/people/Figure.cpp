@@ -8,16 +8,16 @@ namespace atelier::people {
 
 namespace {
 
-const Build& buildOf(const Figure& figure) { return builds[static_cast<size_t>(figure.build)]; }
-Arm leftArm(const Figure& figure) { return {buildOf(figure), -1}; }
-Arm rightArm(const Figure& figure) { return {buildOf(figure), 1}; }
+const Build& residentBuild(const Figure& figure) { return builds[static_cast<size_t>(figure.build)]; }
+Arm leftArm(const Figure& figure) { return {residentBuild(figure), -1}; }
+Arm rightArm(const Figure& figure) { return {residentBuild(figure), 1}; }
 
 // No gold or print beneath the mayor's sash.
 bool showsTrim(const Figure& figure) { return figure.scarf != mayorsSash; }
 
 // Heads have their own middle at the origin.
 template <auto draw>
-void onHead(Brush& brush, const Figure& figure) {
+void wornOnHead(Brush& brush, const Figure& figure) {
     brush.at(headMiddle.x, headMiddle.y, 1, 0, [&] { draw(brush, figure); });
 }
 
@@ -74,29 +74,29 @@ std::span<const FigureSlot> figureSlots() {
     using B = Brush&;
     static const std::vector<FigureSlot> slots = {
         // clang-format off
-        {"hat_back", Joint::head, Dye::none, onHead<[](B b, F f) { drawHatBack(b, f.hat); }>},
+        {"hat_back", Joint::head, Dye::none, wornOnHead<[](B b, F f) { drawHatBack(b, f.hat); }>},
         {"shirt_back", Joint::torso, Dye::top, [](B b, F f) { drawTopBack(b, f.top); }},
-        {"hair_back", Joint::head, Dye::hair, onHead<hairBack>},
-        {"leg_left", Joint::root, Dye::skin, [](B b, F f) { drawLeg(b, buildOf(f), -1); }},
-        {"leg_right", Joint::root, Dye::skin, [](B b, F f) { drawLeg(b, buildOf(f), 1); }},
-        {"shoe_left", Joint::root, Dye::shoes, [](B b, F f) { drawShoe(b, f.shoes, buildOf(f), -1); }},
-        {"shoe_right", Joint::root, Dye::shoes, [](B b, F f) { drawShoe(b, f.shoes, buildOf(f), 1); }},
-        {"pants_leg_left", Joint::root, Dye::bottom, [](B b, F f) { drawBottomLeg(b, f.bottom, buildOf(f), -1); }},
-        {"pants_leg_right", Joint::root, Dye::bottom, [](B b, F f) { drawBottomLeg(b, f.bottom, buildOf(f), 1); }},
-        {"body", Joint::torso, Dye::skin, [](B b, F f) { b.solid(torso(buildOf(f), 0, -58), skinBase); }},
-        {"pants", Joint::torso, Dye::bottom, [](B b, F f) { drawBottom(b, f.bottom, buildOf(f)); }},
-        {"shirt", Joint::torso, Dye::top, [](B b, F f) { drawTop(b, f.top, buildOf(f)); }},
-        {"shirt_trim", Joint::torso, Dye::none, [](B b, F f) { if (showsTrim(f)) drawTopTrim(b, f.top, buildOf(f)); }},
-        {"pants_front", Joint::torso, Dye::bottom, [](B b, F f) { drawBottomFront(b, f.bottom, buildOf(f)); }},
-        {"scarf", Joint::torso, Dye::none, [](B b, F f) { drawScarf(b, f.scarf, buildOf(f)); }},
-        {"head", Joint::head, Dye::skin, onHead<[](B b, F) { drawHead(b); }>},
-        {"eyes", Joint::head, Dye::iris, onHead<[](B b, F f) { drawEyes(b, f.eyes); }>},
-        {"eyes_closed", Joint::head, Dye::skin, onHead<[](B b, F) { drawLids(b); }>},
-        {"lips", Joint::head, Dye::none, onHead<[](B b, F f) { drawLips(b, f.lips); }>},
-        {"hair_front", Joint::head, Dye::hair, onHead<hairFringe>},
-        {"hair_top", Joint::head, Dye::hair, onHead<hairCrown>},
-        {"glasses", Joint::head, Dye::none, onHead<[](B b, F f) { drawGlasses(b, f.glasses); }>},
-        {"hat", Joint::head, Dye::none, onHead<[](B b, F f) { drawHat(b, f.hat); }>},
+        {"hair_back", Joint::head, Dye::hair, wornOnHead<hairBack>},
+        {"leg_left", Joint::root, Dye::skin, [](B b, F f) { drawLeg(b, residentBuild(f), -1); }},
+        {"leg_right", Joint::root, Dye::skin, [](B b, F f) { drawLeg(b, residentBuild(f), 1); }},
+        {"shoe_left", Joint::root, Dye::shoes, [](B b, F f) { drawShoe(b, f.shoes, residentBuild(f), -1); }},
+        {"shoe_right", Joint::root, Dye::shoes, [](B b, F f) { drawShoe(b, f.shoes, residentBuild(f), 1); }},
+        {"pants_leg_left", Joint::root, Dye::bottom, [](B b, F f) { drawBottomLeg(b, f.bottom, residentBuild(f), -1); }},
+        {"pants_leg_right", Joint::root, Dye::bottom, [](B b, F f) { drawBottomLeg(b, f.bottom, residentBuild(f), 1); }},
+        {"body", Joint::torso, Dye::skin, [](B b, F f) { b.solid(torso(residentBuild(f), 0, -58), skinBase); }},
+        {"pants", Joint::torso, Dye::bottom, [](B b, F f) { drawBottom(b, f.bottom, residentBuild(f)); }},
+        {"shirt", Joint::torso, Dye::top, [](B b, F f) { drawTop(b, f.top, residentBuild(f)); }},
+        {"shirt_trim", Joint::torso, Dye::none, [](B b, F f) { if (showsTrim(f)) drawTopTrim(b, f.top, residentBuild(f)); }},
+        {"pants_front", Joint::torso, Dye::bottom, [](B b, F f) { drawBottomFront(b, f.bottom, residentBuild(f)); }},
+        {"scarf", Joint::torso, Dye::none, [](B b, F f) { drawScarf(b, f.scarf, residentBuild(f)); }},
+        {"head", Joint::head, Dye::skin, wornOnHead<[](B b, F) { drawHead(b); }>},
+        {"eyes", Joint::head, Dye::iris, wornOnHead<[](B b, F f) { drawEyes(b, f.eyes); }>},
+        {"eyes_closed", Joint::head, Dye::skin, wornOnHead<[](B b, F) { drawLids(b); }>},
+        {"lips", Joint::head, Dye::none, wornOnHead<[](B b, F f) { drawLips(b, f.lips); }>},
+        {"hair_front", Joint::head, Dye::hair, wornOnHead<hairFringe>},
+        {"hair_top", Joint::head, Dye::hair, wornOnHead<hairCrown>},
+        {"glasses", Joint::head, Dye::none, wornOnHead<[](B b, F f) { drawGlasses(b, f.glasses); }>},
+        {"hat", Joint::head, Dye::none, wornOnHead<[](B b, F f) { drawHat(b, f.hat); }>},
         {"arm_left", Joint::armLeft, Dye::skin, [](B b, F f) { drawArm(b, leftArm(f)); }},
         {"sleeve_left", Joint::armLeft, Dye::top, [](B b, F f) { drawSleeve(b, f.top, leftArm(f)); }},
         {"sleeve_left_trim", Joint::armLeft, Dye::none, [](B b, F f) { if (showsTrim(f)) drawSleeveTrim(b, f.top, leftArm(f)); }},

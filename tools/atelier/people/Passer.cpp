@@ -8,7 +8,7 @@ namespace atelier::people {
 
 namespace {
 
-constexpr double size = 0.3, lineWeight = 1.6;
+constexpr double passerScale = 0.3, lineWeight = 1.6;
 
 // The pedals and the handlebar of the street's bicycles.
 Pose cycling(Pose pose, const Walk& walk) {
@@ -52,7 +52,7 @@ void drawPasser(Brush& brush, const Character& who, const Walk& walk, const Pose
     Pose moving = walk.isCycling ? cycling(pose, walk) : walk.stride > 0 ? stepping(pose, walk) : pose;
     moving.isFromBehind = walk.isAway;
     if (walk.stride > 0 && !walk.isAway) moving.face.turn = {4, 2};
-    const auto draw = [&] { act(brush, 0, 0, size, who, moving); };
+    const auto draw = [&] { act(brush, 0, 0, passerScale, who, moving); };
     const bool isUnderway =
         walk.stride > 0 || walk.isCycling;  // poses look to the right, streets begin at the left
     brush.weighted(std::max(1.1, lineWeight / walk.enlarged),

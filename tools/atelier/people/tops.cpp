@@ -184,24 +184,24 @@ void trimPonchoSleeve(Brush& brush, const Arm& a) {
                  4);
 }
 
-struct Cut {
+struct TopCut {
     void (*front)(Brush&, const Build&, Colour);
     void (*sleeve)(Brush&, const Arm&, Colour) = nullptr;
     void (*trim)(Brush&, const Build&) = nullptr;
     void (*sleeveTrim)(Brush&, const Arm&) = nullptr;
 };
-constexpr std::array<Cut, topCount> tops{{{drawPlain, sleeveShort, trimShirt},
-                                          {drawStripes, sleeveStriped},
-                                          {drawHoodie, sleeveHoodie, trimHoodie},
-                                          {drawTunic, sleevePuff, trimTunic},
-                                          {drawBandJacket, sleeveLong, trimBandJacket, trimBandSleeve},
-                                          {drawTankTop, nullptr, trimTankTop},
-                                          {drawQuiltedJacket, sleeveQuilted},
-                                          {drawRaincoat, sleeveRaincoat, trimRaincoat},
-                                          {drawPoncho, sleevePoncho, trimPoncho, trimPonchoSleeve},
-                                          {drawButterfly, sleeveLong}}};
+constexpr std::array<TopCut, topCount> tops{{{drawPlain, sleeveShort, trimShirt},
+                                             {drawStripes, sleeveStriped},
+                                             {drawHoodie, sleeveHoodie, trimHoodie},
+                                             {drawTunic, sleevePuff, trimTunic},
+                                             {drawBandJacket, sleeveLong, trimBandJacket, trimBandSleeve},
+                                             {drawTankTop, nullptr, trimTankTop},
+                                             {drawQuiltedJacket, sleeveQuilted},
+                                             {drawRaincoat, sleeveRaincoat, trimRaincoat},
+                                             {drawPoncho, sleevePoncho, trimPoncho, trimPonchoSleeve},
+                                             {drawButterfly, sleeveLong}}};
 
-const Cut& topOf(int kind) { return tops[static_cast<size_t>(kind - 1)]; }
+const TopCut& topOf(int kind) { return tops[static_cast<size_t>(kind - 1)]; }
 
 }  // namespace
 

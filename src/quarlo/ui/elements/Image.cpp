@@ -9,7 +9,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Image::kClassName);
+constinit const Logger imageLog(Image::kClassName);
 
 }  // namespace
 
@@ -41,7 +41,7 @@ void Image::setImage(std::optional<pelk::Image> image) {
 }
 
 void Image::setMultitexture(const std::vector<TextureUnit>& units) {
-    if (!_deck) return logger.warn("No picture to put others in the place of:", getId());
+    if (!_deck) return imageLog.warn("No picture to put others in the place of:", getId());
     const auto textures = std::make_shared<pelk::MultiTexture>(units.size());
     for (std::size_t unit = 0; unit < units.size(); ++unit) {
         const auto* name = std::get_if<std::string>(&units[unit]);
@@ -65,7 +65,7 @@ void Image::fitDeck() {
 void Image::onShow() {
     const auto texture = _deck ? std::dynamic_pointer_cast<pelk::Texture>(_deck->getTexture()) : nullptr;
     if (texture && texture->failed()) {
-        logger.once(LogLevel::error, "Picture not found:", _settings.texture, "on", getScreenName());
+        imageLog.once(LogLevel::error, "Picture not found:", _settings.texture, "on", getScreenName());
     }
 }
 

@@ -13,7 +13,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(Rig::kClassName);
+constinit const Logger rigLog(Rig::kClassName);
 
 /// Runs the first, then the second.
 template <class... Arguments>
@@ -87,13 +87,13 @@ void Rig::makeSkeleton() {
 
 SkeletonObject* Rig::shown(const char* call) const {
     if (!_skeleton)
-        logger.once(LogLevel::warn, call, "is lost on", getId(), "of", getScreenName(), "until it shows");
+        rigLog.once(LogLevel::warn, call, "is lost on", getId(), "of", getScreenName(), "until it shows");
     return _skeleton.get();
 }
 
 void Rig::reportMistakes() const {
     for (const std::string& mistake : _skeleton->findMistakes()) {
-        logger.once(LogLevel::error, _description.rig->file, "on", getScreenName(), "has no", mistake);
+        rigLog.once(LogLevel::error, _description.rig->file, "on", getScreenName(), "has no", mistake);
     }
 }
 

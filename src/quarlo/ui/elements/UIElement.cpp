@@ -13,7 +13,7 @@
 namespace quarlo {
 namespace {
 
-constinit const Logger logger(UIElement::kClassName);
+constinit const Logger uiElementLog(UIElement::kClassName);
 
 pelk::Task clickWhenLifted(std::weak_ptr<UIElement> element, std::shared_ptr<Touch> touch) {
     do co_await pelk::nextFrame();
@@ -60,7 +60,7 @@ std::shared_ptr<UIElement> UIElement::search(const std::string& id) {
 }
 
 void UIElement::reportMissing(const std::string& id) const {
-    logger.once(LogLevel::error, "Element not found:", id, "on", getScreenName());
+    uiElementLog.once(LogLevel::error, "Element not found:", id, "on", getScreenName());
 }
 
 void UIElement::setGlobalId(const std::string& id) {

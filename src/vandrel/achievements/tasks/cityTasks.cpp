@@ -34,7 +34,7 @@ using pelk::readBool, pelk::readNumber, pelk::readText;
 using quarlo::BadQuest, quarlo::Cell, quarlo::Event, quarlo::Json;
 using quarlo::requiredNumber;
 
-constinit const quarlo::Logger logger("vandrel.achievements.tasks");
+constinit const quarlo::Logger cityTasksLog("vandrel.achievements.tasks");
 
 double countOf(const Json& settings) { return readNumber(settings, "count").value_or(1); }
 
@@ -104,7 +104,8 @@ quarlo::TaskPointer accumulateCoins(const Json& settings) {
 quarlo::TaskPointer build(const Json& settings) {
     const auto tab = readText(settings, "category"), id = readText(settings, "structure");
     if (!tab && !id) throw BadQuest("build needs a category or a structure: " + settings.dump());
-    if (tab && id) logger.error("Quest target is ambiguous! Both structure and structure type are present!");
+    if (tab && id)
+        cityTasksLog.error("Quest target is ambiguous! Both structure and structure type are present!");
     return std::make_shared<CountingTask>(
         Counting{.event = counted<StructureBuilt>([tab, id](const StructureBuilt& built) {
                      const std::string& structure = built.structure->getId();

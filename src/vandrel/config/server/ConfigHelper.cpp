@@ -18,7 +18,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(ConfigHelper::kClassName);
+constinit const quarlo::Logger configHelperLog(ConfigHelper::kClassName);
 
 void mergeTexts(const Json& configuration) {
     const Json* sent = pelk::findMember(configuration, "localizations");
@@ -72,7 +72,8 @@ void mergeByLevel(const Json& configuration, std::string_view section, double fi
         const auto level = pelk::asNumber(Json(key), pelk::NumericText::accept);
         const auto number = pelk::asNumber(value, pelk::NumericText::accept);
         if (!level || *level < 1 || *level > highest || !number || *number < 0 || *number > 1e9) {
-            return logger.error("The server's configuration,", section, key, "can't be", value.dump());
+            return configHelperLog.error("The server's configuration,", section, key, "can't be",
+                                         value.dump());
         }
         numbers[static_cast<int>(*level)] = *number;
     }
@@ -107,7 +108,7 @@ void mergeDailyRewards(const Json& configuration, std::vector<DailyReward>& rewa
 }  // namespace
 
 void ConfigHelper::mergeIntoConfig(const Json& configuration, GameTables& tables) {
-    if (!configuration.is_object()) return logger.error("The server's configuration is no object");
+    if (!configuration.is_object()) return configHelperLog.error("The server's configuration is no object");
     mergeTexts(configuration);  // first, for names that come next may be translated
     mergeStructures(configuration, tables);
     mergeFloats(configuration, tables);

@@ -9,7 +9,7 @@ namespace {
 
 using pelk::Json;
 
-constinit const quarlo::Logger logger(ServerRow::kClassName);
+constinit const quarlo::Logger serverRowLog(ServerRow::kClassName);
 
 std::string idOf(const Json& fields) {
     const Json* id = pelk::findMember(fields, "id");
@@ -77,7 +77,7 @@ void ServerRow::refuse(std::string_view field, std::string_view problem) {
 }
 
 void ServerRow::log(std::string_view field, std::string_view problem) const {
-    logger.error("The server's configuration,", _section, _id, field, problem);
+    serverRowLog.error("The server's configuration,", _section, _id, field, problem);
 }
 
 bool ServerRow::apply() {
@@ -91,7 +91,7 @@ void forEachRow(const Json& configuration, std::string_view section,
                 const std::function<void(ServerRow&)>& merge) {
     const Json* rows = pelk::findMember(configuration, section);
     if (!rows) return;
-    if (!rows->is_array()) return logger.error("The server's configuration,", section, "is no list");
+    if (!rows->is_array()) return serverRowLog.error("The server's configuration,", section, "is no list");
     for (const Json& fields : *rows) {
         ServerRow row(fields, section);
         merge(row);

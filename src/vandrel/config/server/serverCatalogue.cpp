@@ -14,7 +14,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger("vandrel.config.server.serverCatalogue");
+constinit const quarlo::Logger serverCatalogueLog("vandrel.config.server.serverCatalogue");
 
 /// What the server leaves out is as in a new record.
 template <class Record>
@@ -72,7 +72,7 @@ void mergeStructures(const pelk::Json& configuration, GameTables& tables) {
         if (StructureRecord* record = tables.structures.find(row.id())) {
             mergeStructure(row, *record, tables);
         } else {
-            logger.error("No structure with id", row.id(), "available in local config");
+            serverCatalogueLog.error("No structure with id", row.id(), "available in local config");
         }
     });
 }
@@ -82,7 +82,7 @@ void mergeFloats(const pelk::Json& configuration, GameTables& tables) {
         if (FloatRecord* record = tables.floats.find(row.id())) {
             mergeFloat(row, *record, tables);
         } else {
-            logger.error("No float with id", row.id(), "available in local config");
+            serverCatalogueLog.error("No float with id", row.id(), "available in local config");
         }
     });
     sortIntoCategories(tables);

@@ -12,7 +12,7 @@ namespace {
 
 using pelk::Json;
 
-constinit const quarlo::Logger logger("vandrel.config.server.serverSettings");
+constinit const quarlo::Logger serverSettingsLog("vandrel.config.server.serverSettings");
 
 class CustomKeys {
 public:
@@ -30,7 +30,7 @@ public:
         const std::optional<double> sent = ConfigHelper::getNumber(find(key));
         if (!sent) return whenMissing;
         if (isUsable(*sent, rule)) return *sent;
-        logger.error("The server's configuration, custom", key, "can't be", *sent);
+        serverSettingsLog.error("The server's configuration, custom", key, "can't be", *sent);
         return whenMissing;
     }
     void replace(std::string_view key, double& target, ServerNumber rule = ServerNumber::replaces) const {
@@ -54,7 +54,8 @@ void mergeMisc(const CustomKeys& keys, MiscSettings& misc) {
     }
     // The worth of a gem grows between two levels. Each of the four may be good and all of them together not.
     if (misc.ctpMinLevel >= misc.ctpMaxLevel) {
-        logger.error("The server's configuration, custom ctp_min_level must lie below ctp_max_level");
+        serverSettingsLog.error(
+            "The server's configuration, custom ctp_min_level must lie below ctp_max_level");
         misc.ctpMinLevel = before.ctpMinLevel;
         misc.ctpMaxLevel = before.ctpMaxLevel;
     }

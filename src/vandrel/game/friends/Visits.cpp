@@ -31,7 +31,7 @@ namespace {
 using pelk::Json;
 using quarlo::tr;
 
-constinit const quarlo::Logger logger("vandrel.game.friends.Visits");
+constinit const quarlo::Logger visitsLog("vandrel.game.friends.Visits");
 
 constexpr double patienceInSeconds = 15;
 
@@ -69,7 +69,7 @@ void Visits::visitFriend(const std::string& friendId) {
     const bool isThere =
         friendId.empty() || friendId == credentials().getUserId() || friendId == guestId().value_or("");
     if (isThere || !_awaited.empty() || !cityLoader().isCityLoaded() || showNotConnectedPopup()) return;
-    logger.info("Visiting", friendId);
+    visitsLog.info("Visiting", friendId);
     showLoadingScreen();
     quarlo::audioService().stopMusic();
     _awaited = friendId;

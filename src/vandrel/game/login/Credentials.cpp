@@ -15,7 +15,7 @@ namespace {
 using pelk::Json;
 using quarlo::PathType;
 
-constinit const quarlo::Logger logger(Credentials::kClassName);
+constinit const quarlo::Logger credentialsLog(Credentials::kClassName);
 
 /// Earlier versions kept the account in the open.
 constexpr const char* oldFile = "credentials.json";
@@ -67,7 +67,7 @@ void Credentials::moveOldFile() {
 
 bool Credentials::store(const Json& record) {
     const bool isStored = _store.set(quarlo::jsonText(record));
-    if (!isStored) logger.error("The account could not be stored");
+    if (!isStored) credentialsLog.error("The account could not be stored");
     return isStored;
 }
 

@@ -26,7 +26,7 @@ namespace {
 using pelk::Json;
 using quarlo::tr;
 
-constinit const quarlo::Logger logger(LoginController::kClassName);
+constinit const quarlo::Logger loginControllerLog(LoginController::kClassName);
 
 constexpr double patienceForLogin = 15;
 
@@ -46,7 +46,7 @@ constexpr int refusalsBelieved = 3;
 /// A server that refuses everybody must not be flooded with registrations.
 constexpr double shortestPause = 10, longestPause = 3600;
 
-Credentials::Account accountIn(const Json& payload) {
+Credentials::Account announcedAccount(const Json& payload) {
     return {pelk::readText(payload, "userid").value_or(""), pelk::readText(payload, "secret").value_or("")};
 }
 
@@ -105,10 +105,10 @@ void LoginController::onConnect(bool success) {
     _networkPatience.stop();
     if (!isListening()) return;
     if (success) {
-        logger.info("Connected!");
+        loginControllerLog.info("Connected!");
         return logIn();
     }
-    logger.error("Connection fail!");
+    loginControllerLog.error("Connection fail!");
     if (_cities.isWaiting()) return _cities.endWaiting();
     playOffline(tables().misc.connectionFailRetry);
 }
@@ -161,30 +161,30 @@ void LoginController::holdFirstLaunch() {
 void LoginController::logIn() {
     _patience.stop();
     _patience = pelk::performAfterDelay(patienceForLogin, [this] {
-        logger.error("The game server does not answer");
+        loginControllerLog.error("The game server does not answer");
         gameClient().disconnect();
         onConnect(false);
     });
     const std::optional<Credentials::Account>& next = _cities.getNextAccount();
     const std::optional<Credentials::Account>& account = next ? next : credentials().getAccount();
     if (!account) {
-        logger.info("No credentials stored, trying to register");
+        loginControllerLog.info("No credentials stored, trying to register");
         return gameClient().registerDevice();
     }
-    logger.info("Logging in with user ID", account->userId);
+    loginControllerLog.info("Logging in with user ID", account->userId);
     gameClient().login(account->userId, account->secret, serverConfigurationChecksum());
 }
 
 void LoginController::onCreds(const Json& payload) {
     if (credentials().getAccount()) return;  // nobody asked for another one
-    logger.info("Received credentials, now saving credentials and logging in again");
-    credentials().set(accountIn(payload));
+    loginControllerLog.info("Received credentials, now saving credentials and logging in again");
+    credentials().set(announcedAccount(payload));
     if (_isActive) logIn();
 }
 
 void LoginController::registerAgain() {
     _refusals = 0;
-    logger.warn("The game gets a new account");
+    loginControllerLog.warn("The game gets a new account");
     credentials().reject();
     const double pause = std::exchange(_pauseBeforeRegistering,
                                        std::clamp(2 * _pauseBeforeRegistering, shortestPause, longestPause));
@@ -239,7 +239,7 @@ void LoginController::openOtherCity() {
 void LoginController::onError(const Json& payload) {
     const std::string type = pelk::readText(payload, "type").value_or("");
     const std::string call = pelk::readText(payload, "call").value_or("");
-    logger.error("The game server refuses:", payload);
+    loginControllerLog.error("The game server refuses:", payload);
     const bool isLoginRefused = type == "InvalidLoginData" || type == "InvalidCreds";
     if (_cities.isWaiting() && (isLoginRefused || call == ServerCalls::CALL::PULL_STATE))
         return _cities.endWaiting();

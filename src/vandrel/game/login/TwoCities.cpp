@@ -22,7 +22,7 @@ namespace {
 using pelk::Json;
 using quarlo::tr;
 
-constinit const quarlo::Logger logger(TwoCities::kClassName);
+constinit const quarlo::Logger twoCitiesLog(TwoCities::kClassName);
 
 /// Of a whole city, over a poor connection.
 constexpr double patienceForCity = 60;
@@ -146,7 +146,7 @@ void TwoCities::useServerCity() {
     getSyncController().hold();
     if (!gameClient().isLoggedIn()) return _login.connect();
     _patience = pelk::performAfterDelay(patienceForCity, [this] {
-        logger.error("The server's city doesn't come");
+        twoCitiesLog.error("The server's city doesn't come");
         gameClient().disconnect();
         endWaiting();
     });

@@ -93,5 +93,6 @@ private:
 };
 
 [[nodiscard]] MapController& getMapController();
+[[nodiscard]] inline StructureMap& getMap() { return getMapController().getMap(); }
 
 }  // namespace vandrel

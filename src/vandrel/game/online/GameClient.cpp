@@ -18,7 +18,7 @@ namespace {
 using pelk::Json;
 using CALL = ServerCalls::CALL;
 
-constinit const quarlo::Logger logger(GameClient::kClassName);
+constinit const quarlo::Logger gameClientLog(GameClient::kClassName);
 
 void showSystemMessage(const Json& message) {
     const auto& show = pelk::platform().device.showMessage;
@@ -63,7 +63,7 @@ GameClient::GameClient()
 
 bool GameClient::connect() {
     if (_socket.isConnected()) {
-        logger.info("Socket already connected.");
+        gameClientLog.info("Socket already connected.");
         return false;
     }
     _socket.setUrl(quarlo::config().game.server.url);
@@ -78,7 +78,7 @@ void GameClient::disconnect() {
 
 void GameClient::hearConnect(bool failed, const std::string& why) {
     if (failed) {
-        logger.error("No connection to the game server:", why);
+        gameClientLog.error("No connection to the game server:", why);
         disconnect();
     }
     if (onConnect) onConnect(!failed);
@@ -99,7 +99,7 @@ void GameClient::hear(const std::string& event, Json payload) {
     ServerDataValidator::Result result =
         ServerDataValidator::validate(std::move(payload), ServerEvents::schemas().at(event));
     if (!result.status) {
-        logger.error("The server's", event, "can't be used:", result.msg);
+        gameClientLog.error("The server's", event, "can't be used:", result.msg);
         // Whoever waits for an account has to ask for another one.
         if (event == ServerEvents::CREDS) refuse(CALL::REGISTER, "InvalidCreds", result.msg);
         return;
@@ -119,7 +119,7 @@ void GameClient::refuse(const std::string& call, const std::string& type, const 
 /// What concerns the connection itself, before anybody else hears of it.
 void GameClient::actOn(const std::string& event, Json& payload) {
     for (const auto& [confirmation, told] : confirmations) {
-        if (event == confirmation) logger.info(told);
+        if (event == confirmation) gameClientLog.info(told);
     }
     if (event == ServerEvents::LOGGEDIN) _isLoggedIn = true;
     if (event == ServerEvents::LOGGEDOUT) _isLoggedIn = false;

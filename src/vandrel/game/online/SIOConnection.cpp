@@ -11,7 +11,7 @@ namespace {
 
 using pelk::Json;
 
-constinit const quarlo::Logger logger(SIOConnection::kClassName);
+constinit const quarlo::Logger sioConnectionLog(SIOConnection::kClassName);
 
 constexpr std::size_t longestTraced = 200;
 
@@ -27,8 +27,8 @@ Json traced(const Json& value) {
 }
 
 void trace(const char* marker, const std::string& event, const std::string& json) {
-    if (!logger.isOn(quarlo::LogLevel::debug)) return;
-    logger.debug(marker, event, traced(pelk::parseMessage(json).value_or(Json())));
+    if (!sioConnectionLog.isOn(quarlo::LogLevel::debug)) return;
+    sioConnectionLog.debug(marker, event, traced(pelk::parseMessage(json).value_or(Json())));
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ void SIOConnection::on(const std::string& event, std::function<void(Json)> hear)
 
 bool SIOConnection::emit(const std::string& event, const std::string& json) {
     if (!_isOpen) {
-        logger.info("Can't be sent without a connection:", event);
+        sioConnectionLog.info("Can't be sent without a connection:", event);
         return false;
     }
     trace(">>>", event, json);
@@ -87,7 +87,7 @@ bool SIOConnection::emit(const std::string& event, const std::string& json) {
 void SIOConnection::pump() {
     _client.pump();  // first: after a long frame the answer may be waiting here
     if (_waitingSince && now() - *_waitingSince >= _timeout) {
-        logger.error("Connection timed out");
+        sioConnectionLog.error("Connection timed out");
         _client.close();
         report(true, "Connection timed out");
     }

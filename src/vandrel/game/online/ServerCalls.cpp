@@ -10,7 +10,7 @@ using Type = Schema::Type;
 using Members = std::initializer_list<std::pair<const char*, Type>>;
 
 /// Members that may be there are held against their types, too.
-Schema object(Members required, Members optional = {}) {
+Schema record(Members required, Members optional = {}) {
     Schema schema;
     for (const auto& [name, type] : required) schema.props.push_back({name, {.vartype = type}});
     for (const auto& [name, type] : optional)
@@ -28,16 +28,16 @@ Schema withMore(Schema schema) {
 
 const std::map<std::string, Schema>& ServerCalls::schemas() {
     static const std::map<std::string, Schema> schemas = {
-        {CALL::REGISTER, object({{"deviceid", Type::text}, {"platform", Type::text}})},
+        {CALL::REGISTER, record({{"deviceid", Type::text}, {"platform", Type::text}})},
         {CALL::LOGIN,
-         object({{"userid", Type::text}, {"secret", Type::text}},
+         record({{"userid", Type::text}, {"secret", Type::text}},
                 {{"isRelogin", Type::flag}, {"stateChecksum", Type::text}, {"configChecksum", Type::text}})},
         {CALL::CONNECT_SOCNET,
-         object({{"type", Type::text}, {"uid", Type::text}, {"uname", Type::text}}, {{"force", Type::flag}})},
-        {CALL::GET_FRIEND_STATE, object({{"userid", Type::text}})},
-        {CALL::OPEN_CHAT, object({{"receiverid", Type::text}})},
-        {CALL::GET_CHAT_MESSAGES, withMore(object({{"chatid", Type::text}}))},
-        {CALL::SEND_CHAT_MESSAGE, withMore(object({{"chatid", Type::text}, {"message", Type::text}}))}};
+         record({{"type", Type::text}, {"uid", Type::text}, {"uname", Type::text}}, {{"force", Type::flag}})},
+        {CALL::GET_FRIEND_STATE, record({{"userid", Type::text}})},
+        {CALL::OPEN_CHAT, record({{"receiverid", Type::text}})},
+        {CALL::GET_CHAT_MESSAGES, withMore(record({{"chatid", Type::text}}))},
+        {CALL::SEND_CHAT_MESSAGE, withMore(record({{"chatid", Type::text}, {"message", Type::text}}))}};
     return schemas;
 }
 

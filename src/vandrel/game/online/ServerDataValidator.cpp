@@ -14,7 +14,7 @@ namespace {
 using pelk::Json;
 using Type = Schema::Type;
 
-constinit const quarlo::Logger logger(ServerDataValidator::kClassName);
+constinit const quarlo::Logger serverDataValidatorLog(ServerDataValidator::kClassName);
 
 /// What is wrong, if anything.
 using Mistake = std::optional<std::string>;
@@ -75,7 +75,7 @@ Mistake reduceProps(Json& object, const Schema& schema) {
             const Mistake wrong = reduceNamed(*found, name, member);
             if (wrong && !member.costsItself) return wrong;
             if (wrong) {
-                logger.warn("Left out:", name + ",", *wrong);
+                serverDataValidatorLog.warn("Left out:", name + ",", *wrong);
             } else {
                 kept[name] = std::move(*found);
             }
@@ -90,7 +90,7 @@ Mistake reduceProps(Json& object, const Schema& schema) {
 void keepFitting(Json& table, const Schema& element) {
     for (auto value = table.begin(); value != table.end();) {
         const Mistake wrong = reduceNamed(*value, "An element", element);
-        if (wrong) logger.warn("Left out of a list:", *wrong);
+        if (wrong) serverDataValidatorLog.warn("Left out of a list:", *wrong);
         value = wrong ? table.erase(value) : std::next(value);
     }
 }

@@ -14,7 +14,7 @@ namespace {
 using pelk::Json;
 using CALL = ServerCalls::CALL;
 
-constinit const quarlo::Logger logger(GameClient::kClassName);
+constinit const quarlo::Logger callsLog(GameClient::kClassName);
 
 Json deviceRecord() {
     return {{"deviceid", quarlo::system().getDeviceId()}, {"platform", quarlo::system().getPlatformId()}};
@@ -36,7 +36,7 @@ void GameClient::call(const std::string& name, Json payload) {
         ServerDataValidator::Result result =
             ServerDataValidator::validate(std::move(payload), schema->second);
         if (!result.status) {
-            logger.error("Incorrect call data!", name + ":", result.msg);
+            callsLog.error("Incorrect call data!", name + ":", result.msg);
             // Their answers are waited for.
             if (name == CALL::LOGIN) refuse(name, "InvalidCreds", result.msg);
             if (name == CALL::GET_FRIEND_STATE) refuse(name, "InvalidCall", result.msg);

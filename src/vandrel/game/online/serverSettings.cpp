@@ -11,7 +11,7 @@ using pelk::Json;
 using quarlo::fileHandler;
 using quarlo::PathType;
 
-constinit const quarlo::Logger logger("vandrel.game.online.serverSettings");
+constinit const quarlo::Logger serverSettingsLog("vandrel.game.online.serverSettings");
 
 constexpr const char* fileName = "config.json";
 
@@ -20,7 +20,7 @@ constexpr const char* fileName = "config.json";
 void storeServerConfiguration(const Json& configuration) {
     const std::string data = configuration["data"];
     if (configuration["checksum"] != quarlo::SafeFile::checksumOf(data)) {
-        logger.error("The server's configuration is damaged; the last one stays");
+        serverSettingsLog.error("The server's configuration is damaged; the last one stays");
         return;
     }
     (void)fileHandler().writeFile(fileName, data, PathType::documents);

@@ -27,7 +27,7 @@ namespace {
 
 using pelk::Json;
 
-constinit const quarlo::Logger logger(Player::kClassName);
+constinit const quarlo::Logger playerLog(Player::kClassName);
 
 /// A second between the parade's result and the new level, so that the player sees the city once.
 constexpr double levelUpDelay = 1;
@@ -87,7 +87,7 @@ int Player::getLevel() const { return quarlo::host().unlocked ? FINAL_LEVEL : _l
 
 void Player::advanceLevel() {
     ++_level;
-    logger.x("advancing level to", _level);
+    playerLog.x("advancing level to", _level);
     setDimension("level", _level);
     _levelUp.isQueued = true;
     updateAssets(_level);
@@ -221,7 +221,7 @@ const std::map<std::string, Json>& Player::FINAL_PERMANENT_TRIGGERS() {
 }
 
 void Player::setPermanentTrigger(const std::string& name, Json value) {
-    logger.x("set permanent trigger of", name);
+    playerLog.x("set permanent trigger of", name);
     _permanentTriggers[name] = value;
     quarlo::events().fire(UpdatedPermanentTrigger{name, std::move(value)});
 }

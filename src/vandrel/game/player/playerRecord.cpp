@@ -13,7 +13,7 @@ namespace {
 using pelk::Json;
 using quarlo::SavedRecord;
 
-constinit const quarlo::Logger logger(Player::kClassName);
+constinit const quarlo::Logger playerRecordLog(Player::kClassName);
 
 // Members, each as it is saved
 
@@ -164,7 +164,7 @@ void Player::deserialize(const SavedRecord& record) {
         _level = FINAL_LEVEL;
         _permanentTriggers = {FINAL_PERMANENT_TRIGGERS().begin(), FINAL_PERMANENT_TRIGGERS().end()};
     }
-    logger.x("player level is", _level);
+    playerRecordLog.x("player level is", _level);
     repair();
     // The game may have ended before the player has seen the last level's reward.
     if (!record.has("rewardedLevel")) _rewardedLevel = _level;

@@ -10,14 +10,14 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(GameClock::kClassName);
+constinit const quarlo::Logger serverClockLog(GameClock::kClassName);
 
 /// All timers of the city follow the server's clock, so it must not be centuries off.
 bool isDate(double seconds) { return seconds > 1.7e9 && seconds < 1e10; }
 
 void hearTime(const pelk::Json& payload) {
     const double now = payload["date_ts"];
-    if (!isDate(now)) return logger.error("The server's clock is wrong:", now);
+    if (!isDate(now)) return serverClockLog.error("The server's clock is wrong:", now);
     gameClock().setServerTimestamp(now);
     getPlayer().setTimeAdjustment(now);
     gameLoops().refreshUI();

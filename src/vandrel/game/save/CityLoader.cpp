@@ -39,7 +39,7 @@ namespace {
 using pelk::Json;
 using quarlo::tr;
 
-constinit const quarlo::Logger logger(CityLoader::kClassName);
+constinit const quarlo::Logger cityLoaderLog(CityLoader::kClassName);
 
 /// Saves of earlier versions have it.
 constexpr const char* noLongerSaved = "visits";
@@ -52,7 +52,7 @@ void coverCity() {
 void takeServerConfiguration() {
     const auto configuration = readServerConfiguration();
     if (!configuration) return;
-    logger.info("Merging config with online config");
+    cityLoaderLog.info("Merging config with online config");
     ConfigHelper::mergeIntoConfig(*configuration, tablesToChange());
 }
 
@@ -148,14 +148,14 @@ pelk::Task CityLoader::loadCity() {
     co_await pelk::nextFrame();
     getMapController().getFunMap().resetCameraBounds();
     takeServerConfiguration();
-    logger.info("Loading buildings and player data...");
+    cityLoaderLog.info("Loading buildings and player data...");
     while (saveFile().isComing()) co_await pelk::nextFrame();
     SaveFile::Content content = saveFile().read();
     const double refund = refundForReset(content.state);
     if (refund > 0) content = SaveFile::firstCity();
     co_await pelk::nextFrame();
     co_await restore(std::move(content.state));
-    logger.info("...done.");
+    cityLoaderLog.info("...done.");
     const bool isTutorialOver = hasTrigger(PermanentTriggers::FTUE_PARADE_MISSION_FINISHED);
     if (!quarlo::host().tutorial && !isTutorialOver) skipTutorial();
     const bool isRefunded = payRefund(refund);

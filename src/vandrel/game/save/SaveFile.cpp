@@ -21,7 +21,7 @@ using pelk::Json;
 using quarlo::fileHandler;
 using quarlo::PathType;
 
-constinit const quarlo::Logger logger(SaveFile::kClassName);
+constinit const quarlo::Logger saveFileLog(SaveFile::kClassName);
 
 constexpr const char* fileName = "user_data.json";
 constexpr const char* replacedName = "replaced_user_data.json";
@@ -54,7 +54,7 @@ std::optional<Json> readCity(const char* name) {
 Json readFirstCity() {
     const std::string file = quarlo::config().game.defaultPath + fileName;
     std::optional<Json> state = fileHandler().readJsonFile(file, PathType::bundle);
-    if (!state) logger.error("Could not load", fileName, "from either documents or", file);
+    if (!state) saveFileLog.error("Could not load", fileName, "from either documents or", file);
     return std::move(state).value_or(Json());
 }
 
@@ -70,7 +70,7 @@ void putAside() {
         if (!name.starts_with(fileName)) continue;
         pelk::files::rename(folder + name, folder + aside + "/" + name);
     }
-    logger.error("The save can't be read. It was put aside into", folder + aside);
+    saveFileLog.error("The save can't be read. It was put aside into", folder + aside);
     // The server may hold the player's city as it was.
     SaveFile::forgetShared();
 }
@@ -138,14 +138,14 @@ SaveFile::Content SaveFile::firstCity() { return {Content::Origin::firstCity, re
 
 void SaveFile::write(Json state, std::function<void(const std::optional<quarlo::StoredFile>&)> done) {
     _signature = signatureOf(state);
-    logger.info("Game save start...");
+    saveFileLog.info("Game save start...");
     // Shared, because work for another thread must be copyable; nobody else touches it.
     const auto document = std::make_shared<Json>(std::move(state));
     fileHandler().writeFileLater(
         fileName, [document] { return quarlo::Serializer::encode(std::move(*document)); },
         PathType::documents, options,
         [done = std::move(done)](const auto& stored) {
-            if (stored) logger.info("Game saved into", fileName);
+            if (stored) saveFileLog.info("Game saved into", fileName);
             done(stored);
         });
 }

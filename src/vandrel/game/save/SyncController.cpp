@@ -28,7 +28,7 @@ namespace {
 using pelk::Json;
 using quarlo::tr;
 
-constinit const quarlo::Logger logger(SyncController::kClassName);
+constinit const quarlo::Logger syncControllerLog(SyncController::kClassName);
 
 /// Nothing that the player does is half done.
 bool isIdle() { return !isGuesting() && !getStructureBuyer().isBuying() && !parade().isRunning(); }
@@ -37,7 +37,7 @@ bool isIdle() { return !isGuesting() && !getStructureBuyer().isBuying() && !para
 
 SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime, [this] { save(); })) {
     gameClient().on(ServerEvents::STATE_PUSHED, [this](const Json& payload) {
-        logger.info("State Pushed");
+        syncControllerLog.info("State Pushed");
         if (payload["checksum"] != _unsent.value_or("")) return;
         _unsent.reset();
         for (const auto& then : std::exchange(_afterSending, {})) then();
@@ -159,12 +159,12 @@ void SyncController::hearWritten(const std::optional<quarlo::StoredFile>& stored
         if (!_maySend) return;
         // A game that is killed now must know the server's copy again as its own. Meanwhile another city may
         // have come.
-        SaveFile::markShared(stored->checksum,
-                             _whileAlive([this, save = *stored, reloads = cityLoader().countReloads()] {
-                                 if (reloads != cityLoader().countReloads() || !_maySend) return;
-                                 logger.info("Checksum different, pushing state to server", save.checksum);
-                                 gameClient().pushState(save.text, save.checksum);
-                             }));
+        SaveFile::markShared(
+            stored->checksum, _whileAlive([this, save = *stored, reloads = cityLoader().countReloads()] {
+                if (reloads != cityLoader().countReloads() || !_maySend) return;
+                syncControllerLog.info("Checksum different, pushing state to server", save.checksum);
+                gameClient().pushState(save.text, save.checksum);
+            }));
     } else if (!_toldUnwritten) {
         _toldUnwritten = true;
         screens().showMessage(

@@ -19,7 +19,7 @@ namespace {
 using namespace quarlo;
 
 constexpr std::size_t OPTIONS_SIZE = 4;  // in a row
-constexpr double cell = 137.5;
+constexpr double clothesCell = 137.5;
 const std::string IMAGE_PATH = "ui/popups/character_creator/";
 
 const DesignerTables::Price* priceOf(const std::string& part) {
@@ -45,12 +45,14 @@ std::string thumbnailOf(const std::string& category, const std::string& part) {
     return IMAGE_PATH + "icon_" + name + "_.png";
 }
 
-UIPosition placeOf(std::size_t column) { return {popupSize(cell * static_cast<double>(column), 0).width, 0}; }
+UIPosition placeOf(std::size_t column) {
+    return {popupSize(clothesCell * static_cast<double>(column), 0).width, 0};
+}
 
 UIDescription cellLayout(std::size_t column) {
     return {.position = placeOf(column),
-            .size = popupSize(cell, cell),
-            .offset = {cell / 2, cell / 2},
+            .size = popupSize(clothesCell, clothesCell),
+            .offset = {clothesCell / 2, clothesCell / 2},
             .method = popupMethod,
             .rig = rig({.file = "ui/popups/popup_character_creation_icon.json",
                         .animations = {{"idle", "idle"}},
@@ -62,9 +64,9 @@ UIDescription cellLayout(std::size_t column) {
 UIDescription priceLayout(const DesignerTables::Price& price, UIPosition place) {
     return {.id = "price_button",
             .position = place,
-            .size = popupSize(cell, cell),
+            .size = popupSize(clothesCell, clothesCell),
             .depth = 100,
-            .offset = {cell / 2, cell / 2},
+            .offset = {clothesCell / 2, clothesCell / 2},
             .method = popupMethod,
             .comesAndGoes = true,
             .rig = rig({.file = "ui/popups/popup_character_creation_buy_clothes_button.json",
@@ -104,10 +106,12 @@ std::size_t ClothesShelf::getElementCount() const {
     return (_parts.size() + OPTIONS_SIZE - 1) / OPTIONS_SIZE + 1;
 }
 
-double ClothesShelf::getElementLength(std::size_t /*index*/) const { return popupSize(0, cell).height; }
+double ClothesShelf::getElementLength(std::size_t /*index*/) const {
+    return popupSize(0, clothesCell).height;
+}
 
 std::shared_ptr<UIElement> ClothesShelf::createElement(const std::string& /*kind*/) {
-    const auto row = UIFactory().createUI({.size = popupSize(cell * OPTIONS_SIZE, cell)});
+    const auto row = UIFactory().createUI({.size = popupSize(clothesCell * OPTIONS_SIZE, clothesCell)});
     for (std::size_t column = 0; column < OPTIONS_SIZE; ++column) {
         row->addElement(UIFactory().createUI(cellLayout(column)));
     }
@@ -118,11 +122,11 @@ void ClothesShelf::fillElement(UIElement& row, std::size_t index) {
     const auto cells = row.getElements();
     for (std::size_t column = 0; column < OPTIONS_SIZE; ++column) {
         auto& filled = static_cast<Rig&>(*cells[column]);
-        const std::size_t place = index * OPTIONS_SIZE + column;
-        filled.setVisible(place < _parts.size());
+        const std::size_t clothesCell = index * OPTIONS_SIZE + column;
+        filled.setVisible(clothesCell < _parts.size());
         if (filled.isVisible()) {
             filled.show();
-            fillCell(filled, _parts[place]);
+            fillCell(filled, _parts[clothesCell]);
         } else {
             filled.hide();
         }

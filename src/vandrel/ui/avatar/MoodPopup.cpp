@@ -22,7 +22,7 @@ namespace {
 
 using namespace quarlo;
 
-constinit const Logger logger(MoodPopup::kClassName);
+constinit const Logger moodPopupLog(MoodPopup::kClassName);
 
 // The moods lie in a grid; its first cell is in the upper left corner.
 constexpr pelk::Size cell{152, 114};
@@ -33,7 +33,7 @@ LocalizedString shownStatus(const std::string& status) {
     return status.empty() ? tr("POPUP_MOOD_STATUS", "Your current status") : LocalizedString(status);
 }
 
-UIDescription layout() {
+UIDescription moodLayout() {
     UIDescription panel = popupPanel(
         {.file = "ui/popups/popup_mood_selection.json",
          .strings = {{"POPUP_QUEST_COMPLETED_TITLE", tr("POPUP_MOOD_TITILE", "Your status")},
@@ -71,16 +71,16 @@ UIDescription iconLayout(const std::string& mood) {
 }  // namespace
 
 MoodPopup::MoodPopup()
-    : Screen(
-          {.name = "Mood Popup",
-           .backdrop = Backdrop::big,
-           .children = {layout(), {.id = "lists", .size = renderService().getWindowSize(), .depth = 2000}}}),
+    : Screen({.name = "Mood Popup",
+              .backdrop = Backdrop::big,
+              .children = {moodLayout(),
+                           {.id = "lists", .size = renderService().getWindowSize(), .depth = 2000}}}),
       _keyboard(view()) {
     addMoods();
     onTap("mood_message_clickable", [this] { typeStatus(); });
     onTap("ok", [this] {
         if (_newStatus) {
-            logger.info("Updating status to", *_newStatus);
+            moodPopupLog.info("Updating status to", *_newStatus);
             persona().setStatus(*_newStatus);
         }
         hide();

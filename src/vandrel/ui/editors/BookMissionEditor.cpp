@@ -25,19 +25,18 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(BookMissionEditor::kClassName);
+constinit const quarlo::Logger bookMissionEditorLog(BookMissionEditor::kClassName);
 
-const MissionFolder folder("data/book/missions/");
+const MissionFolder bookMissionFiles("data/book/missions/");
 constexpr const char* newMission = "new_book_mission.json";
-
-StructureMap& map() { return getMapController().getMap(); }
 int colorCount() { return static_cast<int>(tables().missionObjects.colors.size()); }
 
 /// Whether a whole float fits on the street there.
 bool isGround(quarlo::Cell cell) {
     const auto cells = blockOf(cell);
-    return std::all_of(cells.begin(), cells.end(),
-                       [](quarlo::Cell part) { return map().isStreet(part) && map().isCellFree(part); });
+    return std::all_of(cells.begin(), cells.end(), [](quarlo::Cell part) {
+        return getMap().isStreet(part) && getMap().isCellFree(part);
+    });
 }
 
 template <class... Values>
@@ -126,7 +125,7 @@ void BookMissionEditor::change(const char* what, Change change) {
     _note.clear();
     if (change(_plan)) return showPlan();
     const quarlo::Cell cell = EditorPanel::cellUnderPointer();
-    logger.info("Can't add", what, "on cell:", cell.x, cell.y, "- area is BLOCKED");
+    bookMissionEditorLog.info("Can't add", what, "on cell:", cell.x, cell.y, "- area is BLOCKED");
 }
 
 void BookMissionEditor::pressW() {
@@ -135,7 +134,7 @@ void BookMissionEditor::pressW() {
         return;
     }
     _isOn = !_isOn;
-    logger.info("BOOK MISSION EDITOR: turned", _isOn ? "ON" : "OFF");
+    bookMissionEditorLog.info("BOOK MISSION EDITOR: turned", _isOn ? "ON" : "OFF");
 }
 
 void BookMissionEditor::pressE() {
@@ -193,7 +192,7 @@ void BookMissionEditor::pressC() {
 }
 
 void BookMissionEditor::openMission(MissionPlan plan, std::string name) {
-    logger.info("Setting up for a mission");
+    bookMissionEditorLog.info("Setting up for a mission");
     getCarController().setSpawningEnabled(false);
     getCarController().removeAllCars();
     quarlo::cameraController().setBounds(tables().misc.cameraBounds);
@@ -226,7 +225,7 @@ void BookMissionEditor::closeMission() {
 }
 
 void BookMissionEditor::openLoadMenu() {
-    _files = folder.list();
+    _files = bookMissionFiles.list();
     _cursor = 0;
 }
 
@@ -238,32 +237,32 @@ void BookMissionEditor::moveCursor(int steps) {
 
 void BookMissionEditor::load() {
     const std::string name = _files[_cursor];
-    const auto file = folder.read(name);
+    const auto file = bookMissionFiles.read(name);
     auto plan = file ? MissionPlan::read(*file) : std::nullopt;
     // A mission that can't be read must not be saved over.
     const bool isRead = plan.has_value();
     openMission(std::move(plan).value_or(MissionPlan()), isRead ? name : "");
     _note.clear();
-    if (isRead) return logger.info("Loaded mission filepath:", name);
+    if (isRead) return bookMissionEditorLog.info("Loaded mission filepath:", name);
     _note = "COULD NOT READ " + name;
-    logger.error("Mission file invalid, loading failed!", name);
+    bookMissionEditorLog.error("Mission file invalid, loading failed!", name);
 }
 
 void BookMissionEditor::save() {
     const std::string name = _name.empty() ? newMission : _name;
-    if (folder.write(name, _plan.toFile())) {
+    if (bookMissionFiles.write(name, _plan.toFile())) {
         _note.clear();
-        logger.info("BOOK MISSION EDITOR: saved current mission:", name);
+        bookMissionEditorLog.info("BOOK MISSION EDITOR: saved current mission:", name);
     } else {
         _note = "COULD NOT WRITE " + name;
-        logger.error("BOOK MISSION EDITOR: could not write the mission:", name);
+        bookMissionEditorLog.error("BOOK MISSION EDITOR: could not write the mission:", name);
     }
 }
 
 void BookMissionEditor::showPlan() {
     hidePlan();
     const auto show = [this](const auto& object, quarlo::Cell cell, double above) {
-        object->setPriority(map().getCellPriority(cell).value_or(0) + above);
+        object->setPriority(getMap().getCellPriority(cell).value_or(0) + above);
         _shown.push_back(object);
     };
     const auto lay = [&show](const auto& object, quarlo::Cell cell, double above) {
@@ -275,7 +274,7 @@ void BookMissionEditor::showPlan() {
     for (const auto& block : mission.roadblocks)
         lay(std::make_shared<ParadeRoadblock>(block.rotation, block.color), block.cell, 10000);
     for (const quarlo::Cell cell : mission.movers) {
-        const auto mover = std::make_shared<MovingProtesters>(map());
+        const auto mover = std::make_shared<MovingProtesters>(getMap());
         mover->spawn(cell);
         show(mover, cell, 100);
     }
@@ -292,7 +291,7 @@ void BookMissionEditor::showMarkers() {
     int number = 0;
     for (const quarlo::Cell cell : _plan.mission().markedBuildings) {
         ++number;
-        const auto building = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        const auto building = std::dynamic_pointer_cast<Structure>(getMap().getObjectOnCell(cell));
         if (!building) continue;
         const auto marker = std::make_shared<ParadeStructureMarker>(number);
         marker->setPosOnStructure(*building);
@@ -312,15 +311,15 @@ void BookMissionEditor::showStart() {
     }
     const auto& start = _plan.mission().forcePosition;
     if (!start) return;
-    const auto& layer = map().getObjectLayer();
+    const auto& layer = getMap().getObjectLayer();
     const auto show = [](RoadDesignElement& mark, quarlo::Cell cell, double above) {
         mark.setPos(cell);
-        mark.setPriority(map().getCellPriority(cell).value_or(0) + above);
+        mark.setPriority(getMap().getCellPriority(cell).value_or(0) + above);
         mark.show();
     };
     using Type = RoadDesignElement::Type;
-    show(_start.emplace(layer, map(), Type::pin, tables().map.designIndicators.start), start->cell, 100);
-    show(_startArrow.emplace(layer, map(), Type::roadIndicator, arrowTo(start->direction)),
+    show(_start.emplace(layer, getMap(), Type::pin, tables().map.designIndicators.start), start->cell, 100);
+    show(_startArrow.emplace(layer, getMap(), Type::roadIndicator, arrowTo(start->direction)),
          start->cell + getDirVector(start->direction), 10000000);
 }
 

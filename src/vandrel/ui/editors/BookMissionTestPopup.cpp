@@ -11,10 +11,10 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(BookMissionTestPopup::kClassName);
+constinit const quarlo::Logger bookMissionTestPopupLog(BookMissionTestPopup::kClassName);
 
 constexpr const char* path = "data/book/missions/";
-const MissionFolder folder(path);
+const MissionFolder testMissionFiles(path);
 
 /// A button that doesn't close the popup.
 template <class Press>
@@ -33,10 +33,12 @@ BookMissionTestPopup::BookMissionTestPopup()
              .buttons = {stepButton("Left", [this] { move(-1); }),
                          stepButton("Right", [this] { move(1); }),
                          {.title = "Play!", .onPress = [this] { play(); }}}}),
-      _files(folder.list()) {
-    logger.x("full path:", quarlo::fileHandler().getFullPath(path, quarlo::PathType::bundle));
-    if (_files.empty()) logger.x("No book missions found to load!");
-    for (int number = 0; const std::string& file : _files) logger.x("k", ++number, ":", file);
+      _files(testMissionFiles.list()) {
+    bookMissionTestPopupLog.x("full path:",
+                              quarlo::fileHandler().getFullPath(path, quarlo::PathType::bundle));
+    if (_files.empty()) bookMissionTestPopupLog.x("No book missions found to load!");
+    for (int number = 0; const std::string& file : _files)
+        bookMissionTestPopupLog.x("k", ++number, ":", file);
     move(0);
 }
 
@@ -49,11 +51,11 @@ void BookMissionTestPopup::move(int steps) {
 
 void BookMissionTestPopup::play() {
     if (_files.empty()) return;
-    logger.x("play!");
-    const auto file = folder.read(_files[_shown]);
+    bookMissionTestPopupLog.x("play!");
+    const auto file = testMissionFiles.read(_files[_shown]);
     const auto mission = file ? readBookMission(file->dump()) : std::nullopt;
     if (!mission) return screens().showMessage({.title = "Not a mission", .text = _files[_shown]});
-    logger.x("CHECK MEETS CITY REQUIREMENTS: ", checkMeetsCityRequirements(*mission));
+    bookMissionTestPopupLog.x("CHECK MEETS CITY REQUIREMENTS: ", checkMeetsCityRequirements(*mission));
     bookScreen().play(*mission);
 }
 

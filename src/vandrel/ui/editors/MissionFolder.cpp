@@ -10,7 +10,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(MissionFolder::kClassName);
+constinit const quarlo::Logger missionFolderLog(MissionFolder::kClassName);
 
 constexpr std::size_t longestLine = 120;
 
@@ -58,20 +58,26 @@ std::vector<std::string> MissionFolder::list() const {
     // "mission_2" before "mission_10".
     std::stable_sort(names.begin(), names.end(),
                      [](const std::string& a, const std::string& b) { return a.size() < b.size(); });
-    if (names.empty()) logger.info("No missions found in", _folder);
+    if (names.empty()) missionFolderLog.info("No missions found in", _folder);
     return names;
 }
 
 std::optional<pelk::Json> MissionFolder::read(const std::string& name) const {
     auto mission = quarlo::fileHandler().readJsonFile(_folder + name, quarlo::PathType::bundle);
     if (mission && mission->is_object()) return mission;
-    logger.error("Mission file invalid, loading failed!", name);
+    missionFolderLog.error("Mission file invalid, loading failed!", name);
     return std::nullopt;
 }
 
 bool MissionFolder::write(const std::string& name, const pelk::Json& mission) const {
     const auto path = quarlo::fileHandler().getFullPath(_folder + name, quarlo::PathType::bundle);
     return path && pelk::files::write(*path, fileOf(mission));
+}
+
+pelk::Json listed(const std::vector<quarlo::Cell>& cells) {
+    pelk::Json list = pelk::Json::array();
+    for (const quarlo::Cell cell : cells) list.push_back({cell.x, cell.y});
+    return list;
 }
 
 }  // namespace vandrel

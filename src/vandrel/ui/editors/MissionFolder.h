@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "quarlo/map/Cell.h"
 
 #include <optional>
 #include <string>
@@ -25,5 +26,8 @@ public:
 private:
     std::string _folder;
 };
+
+/// Cells as the files have them.
+[[nodiscard]] pelk::Json listed(const std::vector<quarlo::Cell>& cells);
 
 }  // namespace vandrel

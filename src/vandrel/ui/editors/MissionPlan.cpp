@@ -1,5 +1,7 @@
 #include "vandrel/ui/editors/MissionPlan.h"
 
+#include "vandrel/ui/editors/MissionFolder.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -9,6 +11,7 @@ namespace {
 
 using pelk::Json;
 using quarlo::Cell;
+using vandrel::listed;
 
 Cell cellOf(Cell cell) { return cell; }
 template <class Object>
@@ -16,11 +19,6 @@ Cell cellOf(const Object& object) {
     return object.cell;
 }
 
-Json listed(const std::vector<Cell>& cells) {
-    Json list = Json::array();
-    for (const Cell cell : cells) list.push_back({cell.x, cell.y});
-    return list;
-}
 Json listed(const std::vector<BookMission::Letter>& letters) {
     Json list = Json::array();
     for (const auto& letter : letters) list.push_back({letter.cell.x, letter.cell.y, letter.letter});

@@ -13,19 +13,13 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(ParadeMissionEditor::kClassName);
+constinit const quarlo::Logger paradeMissionEditorLog(ParadeMissionEditor::kClassName);
 
-const MissionFolder folder("data/parade_missions/");
+const MissionFolder paradeMissionFiles("data/parade_missions/");
 constexpr const char* file = "new_parade_mission.json";
 
 std::shared_ptr<Protesters> protestersOn(quarlo::Cell cell) {
     return std::dynamic_pointer_cast<Protesters>(getMapController().getMap().getObjectOnCell(cell));
-}
-
-pelk::Json listed(const std::vector<quarlo::Cell>& cells) {
-    pelk::Json list = pelk::Json::array();
-    for (const quarlo::Cell cell : cells) list.push_back({cell.x, cell.y});
-    return list;
 }
 
 }  // namespace
@@ -49,7 +43,7 @@ std::vector<EditorPanel::Key> ParadeMissionEditor::makeKeys() {
 
 void ParadeMissionEditor::toggle() {
     _isOn = !_isOn;
-    logger.info("PARADE MISSION EDITOR: turned", _isOn ? "ON" : "OFF");
+    paradeMissionEditorLog.info("PARADE MISSION EDITOR: turned", _isOn ? "ON" : "OFF");
 }
 
 void ParadeMissionEditor::placeProtesters() {
@@ -57,12 +51,12 @@ void ParadeMissionEditor::placeProtesters() {
     if (getProtestersController().canSpawn(cell)) {
         if (!getProtestersController().createProtesters(cell)) return;
         _protesters.push_back(cell);
-        logger.info("PARADE MISSION EDITOR: placed protesters at", cell.x, cell.y);
+        paradeMissionEditorLog.info("PARADE MISSION EDITOR: placed protesters at", cell.x, cell.y);
     } else if (const auto group = protestersOn(cell)) {
         const quarlo::Cell anchor = group->getCellPos();
         getProtestersController().removeProtesters(*group);
         if (std::erase(_protesters, anchor) > 0)
-            logger.info("PARADE MISSION EDITOR: removed protesters at", anchor.x, anchor.y);
+            paradeMissionEditorLog.info("PARADE MISSION EDITOR: removed protesters at", anchor.x, anchor.y);
     }
 }
 
@@ -73,10 +67,10 @@ void ParadeMissionEditor::markBuilding() {
     if (!building->getMissionMark().isMarkedForParadeMission()) {
         _buildings.push_back(cell);
         building->getMissionMark().markForMission(nullptr);
-        logger.info("PARADE MISSION EDITOR: marked building at", cell.x, cell.y);
+        paradeMissionEditorLog.info("PARADE MISSION EDITOR: marked building at", cell.x, cell.y);
     } else if (std::erase(_buildings, cell) > 0) {
         building->getMissionMark().unmarkForMission();
-        logger.info("PARADE MISSION EDITOR: unmarked building at", cell.x, cell.y);
+        paradeMissionEditorLog.info("PARADE MISSION EDITOR: unmarked building at", cell.x, cell.y);
     }
 }
 
@@ -88,12 +82,12 @@ void ParadeMissionEditor::save() {
     pelk::Json mission = pelk::Json::object();
     if (!_protesters.empty()) mission["protesters"] = listed(_protesters);
     if (!_buildings.empty()) mission["buildings"] = listed(_buildings);
-    if (folder.write(file, mission)) {
+    if (paradeMissionFiles.write(file, mission)) {
         _note.clear();
-        logger.info("PARADE MISSION EDITOR: saved current parade mission");
+        paradeMissionEditorLog.info("PARADE MISSION EDITOR: saved current parade mission");
     } else {
         _note = std::string("COULD NOT WRITE ") + file;
-        logger.error("PARADE MISSION EDITOR: could not write the mission:", file);
+        paradeMissionEditorLog.error("PARADE MISSION EDITOR: could not write the mission:", file);
     }
 }
 
@@ -105,7 +99,7 @@ void ParadeMissionEditor::reset() {
         if (const auto building = city().structureAt(cell)) building->getMissionMark().unmarkForMission();
     }
     _note.clear();
-    logger.info("PARADE MISSION EDITOR: successfully reset current mission data");
+    paradeMissionEditorLog.info("PARADE MISSION EDITOR: successfully reset current mission data");
 }
 
 std::string ParadeMissionEditor::describe() const {

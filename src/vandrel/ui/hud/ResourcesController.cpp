@@ -46,7 +46,7 @@ UIDescription coinIcon() {
         .rig = rig({.file = "ui/main_screen/resources_coin_icon.json", .animations = {{"idle", "idle"}}})};
 }
 
-UIDescription ownCityLayout() {
+UIDescription ownResources() {
     return {
         .position = {left, top},
         .children = {
@@ -78,7 +78,7 @@ UIDescription ownCityLayout() {
         }};
 }
 
-UIDescription friendCityLayout() {
+UIDescription friendResources() {
     const LocalizedString visiting = tr("FRIEND_VISIT_VISITING", "Visiting:");
     return {
         .size = renderService().getWindowSize(),
@@ -115,8 +115,8 @@ double gemsTextSize(double gems) { return gems > 999 ? 50 : gems > 99 ? 55 : 60;
 ResourcesController::ResourcesController(const std::shared_ptr<pelk::Layer>& layer,
                                          const HudNeighbours& neighbours)
     : _neighbours(neighbours),
-      _ownCity(UIFactory(layer).createUI(ownCityLayout())),
-      _friendCity(UIFactory(layer).createUI(friendCityLayout())),
+      _ownCity(UIFactory(layer).createUI(ownResources())),
+      _friendCity(UIFactory(layer).createUI(friendResources())),
       _bar(_ownCity->getElementById<Rig>("buttons")),
       _boostDisplay(_ownCity->getElementById<Rig>("boost_display")),
       _friendBar(_friendCity->getElementById<Rig>("buttons")),

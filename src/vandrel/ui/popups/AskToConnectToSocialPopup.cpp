@@ -18,7 +18,7 @@ namespace {
 
 constexpr auto network = pelk::SocialNetwork::facebook;
 
-UIDescription panelOf() {
+UIDescription socialPanel() {
     UIDescription panel = popupPanel(
         {.file = "ui/popups/popup_connect_to_social_network.json",
          .strings = {{"POPUP_TITLE", tr("CONNECT_SOCIAL_MEDIA_POPUP_TITLE", "Connect to social media")},
@@ -45,7 +45,7 @@ AskToConnectToSocialPopup::AskToConnectToSocialPopup()
               .backdrop = Backdrop::small,
               .openSound = "",
               .closeSound = "",
-              .children = {panelOf()}}) {
+              .children = {socialPanel()}}) {
     onCancel = [this] { end(); };
     onTap("no_clickable", [this] { end(); });
     onTap("login_clickable", [this] {

@@ -33,7 +33,7 @@ LocalizedString CHARACTER_LIMIT_TEXT() {
     return tr("NAME_GENDER_POPUP_CHARACTER_LIMIT", "You've hit the character limit!");
 }
 
-UIDescription layout() {
+UIDescription questionLayout() {
     return {.id = "namegender_popup",
             .position = {center, center},
             .depth = 200,
@@ -83,7 +83,7 @@ NameGenderPopup::NameGenderPopup()
               .backdrop = Backdrop::big,
               .openSound = "",
               .closeSound = "",
-              .children = {layout(), answersLayout()}}),
+              .children = {questionLayout(), answersLayout()}}),
       _keyboard(view()) {
     addAnswers();
     setGender(persona().getGender().value_or("male"));

@@ -14,7 +14,7 @@ namespace {
 
 using quarlo::tr;
 
-quarlo::UIDescription layout() {
+quarlo::UIDescription buildersLayout() {
     return popupPanel(
         {.file = "ui/popups/popup_not_enough_builders.json",
          .strings = {{"POPUP_TITLE_NOT_ENOUGH_BUILDERS", tr("BUSY_BUILDERS_CAP_TITLE", "Builders are busy")},
@@ -30,7 +30,7 @@ quarlo::UIDescription layout() {
 }  // namespace
 
 NotEnoughBuildersPopup::NotEnoughBuildersPopup(quarlo::Cell construction, Then onSuccess, Then onEnterShop)
-    : Screen({.name = "Not Enough Builders Popup", .children = {layout()}}),
+    : Screen({.name = "Not Enough Builders Popup", .children = {buildersLayout()}}),
       _construction(construction),
       _onSuccess(std::move(onSuccess)),
       _onEnterShop(std::move(onEnterShop)) {

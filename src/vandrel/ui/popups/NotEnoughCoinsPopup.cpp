@@ -18,7 +18,7 @@ namespace {
 
 using quarlo::tr, quarlo::UIDescription;
 
-UIDescription layout(double price) {
+UIDescription coinsLayout(double price) {
     const double missing = std::ceil(price - wallet().getCoins());
     UIDescription panel = popupPanel(
         {.file = "ui/popups/popup_not_enough_coins.json",
@@ -38,7 +38,7 @@ UIDescription layout(double price) {
 }  // namespace
 
 NotEnoughCoinsPopup::NotEnoughCoinsPopup(double price, Then onSuccess, Then onEnterShop)
-    : Screen({.name = "Not Enough Coins Popup", .children = {layout(price)}}),
+    : Screen({.name = "Not Enough Coins Popup", .children = {coinsLayout(price)}}),
       _price(price),
       _onSuccess(std::move(onSuccess)),
       _onEnterShop(std::move(onEnterShop)) {

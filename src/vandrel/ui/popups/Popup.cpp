@@ -19,7 +19,7 @@ using enum Anchor;
 constexpr const char* screenName = "Regular Popup";
 constexpr std::size_t firstRow = 3;
 
-UIDescription panelOf(const Popup::Message& message) {
+UIDescription messagePanel(const Popup::Message& message) {
     RigSettings panel{.file = "ui/popups/popup.json",
                       .strings = {{"POPUP_TXT2", message.title}, {"POPUP_TXT", message.text}},
                       .offsets = {{"POPUP_TXT", {0, -100}}},
@@ -71,7 +71,7 @@ Popup::Popup(const Message& message)
     : Screen({.name = screenName,
               .stack = message.makeWindow ? Stack::windows : Stack::popups,
               .backdrop = Backdrop::small,
-              .children = {panelOf(message),
+              .children = {messagePanel(message),
                            buttonRow("button_list"),
                            buttonRow("button_list_bottom"),
                            {.id = "underglow", .size = renderService().getWindowSize(), .depth = 100}}}) {

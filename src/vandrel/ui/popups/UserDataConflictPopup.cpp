@@ -43,7 +43,7 @@ RigHighlight choiceButton(const std::string& side) {
             .sound = {"click"}};
 }
 
-RigSettings panelOf(const CityChoice& choice) {
+RigSettings choicePanel(const CityChoice& choice) {
     const double timezone = gameClock().getTimezone();
     return {.file = "ui/popups/popup_data_conflict.json",
             .animations = {{"idle", "idle"}},
@@ -71,7 +71,7 @@ RigSettings panelOf(const CityChoice& choice) {
 }  // namespace
 
 UserDataConflictPopup::UserDataConflictPopup(const CityChoice& choice, Then useLocal)
-    : Screen({.name = "User Data Conflict Popup", .children = {popupPanel(panelOf(choice))}}) {
+    : Screen({.name = "User Data Conflict Popup", .children = {popupPanel(choicePanel(choice))}}) {
     const auto choose = [this](const Then& then) {
         return [this, then] {
             then();

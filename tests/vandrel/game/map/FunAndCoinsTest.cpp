@@ -1,11 +1,10 @@
+#include "support/hours.h"
 #include "vandrel/game/map/structures/funAndCoins.h"
 
 #include <gtest/gtest.h>
 
 namespace vandrel {
 namespace {
-
-constexpr double hour = 3600;
 
 TEST(FunAndCoins, FunKeepsWhatItHasReached) {
     struct Case {

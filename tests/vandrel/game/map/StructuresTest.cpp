@@ -1,3 +1,4 @@
+#include "support/hours.h"
 #include "vandrel/game/CityTest.h"
 
 #include "pelk/files/digest.h"
@@ -22,8 +23,6 @@
 
 namespace vandrel {
 namespace {
-
-constexpr double hour = 3600;
 
 /// Houses hold 100 fun wherever they stand.
 class StructuresTest : public CityTest {

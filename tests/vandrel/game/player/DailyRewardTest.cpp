@@ -1,3 +1,4 @@
+#include "support/hours.h"
 #include "vandrel/game/player/dailyReward.h"
 
 #include "support/TimeZone.h"
@@ -15,8 +16,6 @@ namespace vandrel {
 namespace {
 
 using test::TimeZone;
-
-constexpr double hour = 3600, day = 24 * hour;
 
 double utc(int year, unsigned month, unsigned dayOfMonth, double hours) {
     using namespace std::chrono;

@@ -1,3 +1,4 @@
+#include "support/hours.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Player.h"
@@ -15,8 +16,6 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
-
-constexpr double day = 24 * 3600;
 
 class PlayerTest : public CityTest {
 protected:

@@ -37,7 +37,7 @@ protected:
         }
     }
 
-    static constexpr Pixel skin = quarlo::greenPixel;  // more or less: it has a tint
+    static constexpr Pixel skin = greenPixel;  // more or less: it has a tint
 
     AvatarPicture pictures;
     int told = 0;

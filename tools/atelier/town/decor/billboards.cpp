@@ -5,7 +5,7 @@
 namespace atelier {
 namespace {
 
-constexpr double boardCentre = 318, boardHeight = 124, poleHeight = 330;
+constexpr double boardCentre = 318, boardHeight = 124, billboardPole = 330;
 constexpr int styles = 5;
 
 struct Look {
@@ -98,7 +98,7 @@ Picture overlayPicture(int style, Run run) {
     return {"buildings/decor/billboards/light_" + std::to_string(style) + "_" + keyOf(run), spanRoom,
             [=](Pen& pen) { drawOverlay(pen, style, run); }};
 }
-Picture polePicture(int style, double height = poleHeight) {
+Picture polePicture(int style, double height = billboardPole) {
     return {"buildings/decor/billboards/pole_" + std::to_string(style), {-50, -380, 100, 420}, [=](Pen& pen) {
                 drawSpanPole(pen, {0, 0}, height, looks[style - 1].pole);
             }};
@@ -170,7 +170,7 @@ Puppet billboardPreview() {
         puppet.skeleton.add(Slot{.name = slot, .attachment = "look"});
     for (int style = 1; style <= styles; ++style) {
         const auto pole = [&](const char* slot, Point foot) {
-            puppet.wear(slot, "look", reduced(polePicture(style, poleHeight - cutOff)),
+            puppet.wear(slot, "look", reduced(polePicture(style, billboardPole - cutOff)),
                         previewBone({-foot.x, foot.y + boardCentre - cutOff}), skinOf(style));
         };
         pole("far pole", span.far);

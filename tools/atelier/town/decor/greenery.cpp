@@ -8,7 +8,7 @@
 namespace atelier {
 namespace {
 
-constexpr Rect room{-220, -420, 440, 480};
+constexpr Rect plantRoom{-220, -420, 440, 480};
 
 struct Kind {
     double shownAt;  // the game draws it at this scale
@@ -24,7 +24,7 @@ Puppet swaying(const std::string& word, const std::vector<Kind>& kinds, double d
         const Kind& kind = kinds[i];
         puppet.wear(
             word, word,
-            {"town/" + skin, room,
+            {"town/" + skin, plantRoom,
              [kind](Pen& pen) { pen.scaled(1 / kind.shownAt, 1 / kind.shownAt, [&] { kind.draw(pen); }); }},
             {0, 0}, skin);
     }

@@ -13,7 +13,7 @@
 namespace atelier {
 namespace {
 
-constexpr Rect room{-160, -330, 320, 420};
+constexpr Rect standRoom{-160, -330, 320, 420};
 
 // Goods stand on the pen's origin, in drawing units.
 void drawBalloons(Pen& pen) {
@@ -137,7 +137,7 @@ Puppet stand(const std::string& name, const StandRecipe& recipe) {
     puppet.skeleton.add(Slot{.name = "stall", .attachment = "stall"})
         .add(Bone{.name = "goods", .x = top.x, .y = -top.y})
         .add(Slot{.name = "goods", .bone = "goods", .attachment = "goods"});
-    puppet.wear("stall", "stall", {name + "/stall", room, [=](Pen& pen) { drawStall(pen, recipe); }});
+    puppet.wear("stall", "stall", {name + "/stall", standRoom, [=](Pen& pen) { drawStall(pen, recipe); }});
     puppet.wear("goods", "goods", {name + "/goods", {-130, -140, 260, 180}, [=](Pen& pen) {
                                        pen.outlined(2, [&] { goods(pen); });
                                    }});
@@ -193,7 +193,7 @@ Puppet photoBooth() {
     puppet.skeleton.add(Slot{.name = "booth", .attachment = "booth"})
         .add(Bone{.name = "flash", .x = flash.x + 24, .y = -flash.y + 35})
         .add(Slot{.name = "flash", .bone = "flash", .attachment = "flash", .colour = fade({1, 1, 1}, 0)});
-    puppet.wear("booth", "booth", {"town/photo_booth", room, drawBooth});
+    puppet.wear("booth", "booth", {"town/photo_booth", standRoom, drawBooth});
     puppet.wear("flash", "flash", {"town/flash", centredRect(160, 160), [](Pen& pen) {
                                        for (int i = 1; i <= 5; ++i)
                                            pen.disc(0, 0, 9 * i).fill(fade(snow, 0.22));

@@ -35,7 +35,7 @@ using quarlo::Cell;
 using quarlo::MapObject;
 using quarlo::Touch;
 
-constinit const quarlo::Logger logger(StructureBuyer::kClassName);
+constinit const quarlo::Logger structureBuyerLog(StructureBuyer::kClassName);
 
 constexpr double grabTolerance = 100;  // world units around its pictures
 constexpr double dimSeconds = 0.5;
@@ -132,13 +132,13 @@ std::optional<int> StructureBuyer::findRotation(const Structure& structure, Cell
     const auto side = turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell,
                                    [](Cell street) { return map().isStreet(street); });
     if (!side) return std::nullopt;
-    logger.debug(side->where);
+    structureBuyerLog.debug(side->where);
     return side->turn;
 }
 
 bool StructureBuyer::rotate() {
     if (!isBuying()) {
-        logger.warn("Tried to rotate structure without a structure selected");
+        structureBuyerLog.warn("Tried to rotate structure without a structure selected");
         return false;
     }
     moveTo(turned({_structure, _cell}));
@@ -147,7 +147,7 @@ bool StructureBuyer::rotate() {
 
 bool StructureBuyer::offset(int offsetId) {
     if (!isBuying()) {
-        logger.warn("Tried to offset structure without a structure selected");
+        structureBuyerLog.warn("Tried to offset structure without a structure selected");
         return false;
     }
     if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure))
@@ -327,15 +327,15 @@ void StructureBuyer::untintNeighbours() {
 
 bool StructureBuyer::confirm() {
     if (!isBuying()) {
-        logger.warn("Tried to confirm buying without a structure selected");
+        structureBuyerLog.warn("Tried to confirm buying without a structure selected");
         return false;
     }
     if (!canBuild()) {
-        logger.warn("trying to build a structure that cant be built");
+        structureBuyerLog.warn("trying to build a structure that cant be built");
         return false;
     }
     if (!isOnLimitCell()) {
-        logger.warn("trying to build a structure outside of limits");
+        structureBuyerLog.warn("trying to build a structure outside of limits");
         return false;
     }
     const StructureRecord& record = _structure->getRecord();
@@ -362,7 +362,7 @@ bool StructureBuyer::confirm() {
 
 bool StructureBuyer::abort() {
     if (!isBuying()) {
-        logger.warn("Tried to abort buying without a structure selected");
+        structureBuyerLog.warn("Tried to abort buying without a structure selected");
         return false;
     }
     finish(nullptr);

@@ -18,7 +18,7 @@ namespace {
 using quarlo::Cell;
 using quarlo::MapGeometry;
 
-constinit const quarlo::Logger logger(StructureSelector::kClassName);
+constinit const quarlo::Logger structureSelectorLog(StructureSelector::kClassName);
 
 /// Cells from the finger downwards: tall houses are tapped on their roofs.
 constexpr int VERTICAL_CHECK = 5;
@@ -56,8 +56,9 @@ bool StructureSelector::handleTouch(const std::shared_ptr<quarlo::Touch>& touch)
     const Cell cell = map.getGeometry().getCellPosFromWorld(world);
     const pelk::Vec2 center = map.getGeometry().getWorldPosFromCell(cell);
     const MapGeometry::Tile tile = MapGeometry::getCellToGridCoords(cell);
-    logger.info("Touched. World pos:", world.x, world.y, "cell:", cell.x, cell.y, "center:", center.x,
-                center.y, "grid:", tile.x, tile.y, "value:", map.getShownValue(cell));
+    structureSelectorLog.info("Touched. World pos:", world.x, world.y, "cell:", cell.x, cell.y,
+                              "center:", center.x, center.y, "grid:", tile.x, tile.y,
+                              "value:", map.getShownValue(cell));
     const std::shared_ptr<Structure> tapped = findTapped(cell);
     if (!tapped || !canSelect(*tapped)) {
         deselect();
@@ -98,13 +99,13 @@ void StructureSelector::select(const std::shared_ptr<Structure>& structure, Quie
 
     _selected = structure;
     showSelection();
-    logger.info("Selected structure");
+    structureSelectorLog.info("Selected structure");
     _controller.show(structure);
     structure->onSelected(quiet);
 }
 
 void StructureSelector::deselect() {
-    if (!_selected) return logger.debug("Trying to deselect an unselected structure");
+    if (!_selected) return structureSelectorLog.debug("Trying to deselect an unselected structure");
     const std::shared_ptr<Structure> last = _selected;
     _controller.hide();
     hideSelection();

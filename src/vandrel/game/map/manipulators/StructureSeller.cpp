@@ -9,7 +9,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(StructureSeller::kClassName);
+constinit const quarlo::Logger structureSellerLog(StructureSeller::kClassName);
 
 }  // namespace
 
@@ -18,7 +18,8 @@ void StructureSeller::sell(const std::shared_ptr<Structure>& structure) {
     // A double tap on "yes" comes here twice: the second time the structure is gone.
     if (!structure->getMap()) return;
     if (whyNotSell(*structure)) {
-        logger.warn("Trying to sell structure", structure->getId(), "but it is not an improvement");
+        structureSellerLog.warn("Trying to sell structure", structure->getId(),
+                                "but it is not an improvement");
         return;
     }
     wallet().addCoins(getRefund(*structure));

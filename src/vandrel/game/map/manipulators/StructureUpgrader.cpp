@@ -32,7 +32,7 @@ namespace {
 
 using quarlo::Cell;
 
-constinit const quarlo::Logger logger(StructureUpgrader::kClassName);
+constinit const quarlo::Logger structureUpgraderLog(StructureUpgrader::kClassName);
 
 /// The id of the plot or shell for the same ground, such as "foundation_2x2".
 std::string forGroundOf(const Structure& structure, const std::string& name) {
@@ -63,7 +63,8 @@ StructureUpgrader::StructureUpgrader() {
 void StructureUpgrader::startUpgrade(const std::shared_ptr<Structure>& structure, const UpgradeData& upgrade,
                                      UpgradeTerms terms) {
     if (!mayBegin(whyNotUpgrade(*structure, upgrade, terms))) {
-        logger.warn("Trying to upgrade structure", structure->getId(), "but has no upgrade paths in config");
+        structureUpgraderLog.warn("Trying to upgrade structure", structure->getId(),
+                                  "but has no upgrade paths in config");
         return;
     }
     withCoins(priceOf(upgrade, terms), [this, cell = structure->getCellPos(), upgrade, terms] {

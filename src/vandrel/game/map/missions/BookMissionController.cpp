@@ -16,13 +16,11 @@
 namespace vandrel {
 namespace {
 
-StructureMap& map() { return getMapController().getMap(); }
-
 /// `priority` is added to that of the cell.
 template <class Placed>
 void place(Placed& object, quarlo::Cell cell, double priority) {
     object.setPos(cell);
-    if (const auto ground = map().getCellPriority(cell)) object.setPriority(*ground + priority);
+    if (const auto ground = getMap().getCellPriority(cell)) object.setPriority(*ground + priority);
 }
 
 template <class Objects>
@@ -67,8 +65,8 @@ std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& miss
     std::vector<std::shared_ptr<Structure>> missing;
     for (const quarlo::Cell cell : cells) {
         // Out of view its construction may have ended long ago.
-        if (const auto standing = map().getObjectOnCell(cell)) city().catchUp(*standing);
-        const auto structure = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        if (const auto standing = getMap().getObjectOnCell(cell)) city().catchUp(*standing);
+        const auto structure = std::dynamic_pointer_cast<Structure>(getMap().getObjectOnCell(cell));
         if (structure && (structure->isGrayBuilding() || std::dynamic_pointer_cast<Foundation>(structure))) {
             missing.push_back(structure);
         }
@@ -81,7 +79,7 @@ bool checkMeetsCityRequirements(const BookMission& mission) { return missingBuil
 std::vector<std::shared_ptr<Structure>> unfinishedBuildings(const BookMission& mission) {
     std::vector<std::shared_ptr<Structure>> unfinished = missingBuildings(mission);
     for (const quarlo::Cell cell : mission.markedBuildings) {
-        const auto structure = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        const auto structure = std::dynamic_pointer_cast<Structure>(getMap().getObjectOnCell(cell));
         if (structure && structure->isConstructing() && !std::ranges::count(unfinished, structure))
             unfinished.push_back(structure);
     }
@@ -106,7 +104,7 @@ void BookMissionController::layOut() {
     _remainingStars = _mission->stars;
     addBlocks(_mission->roadblocks);
     for (const quarlo::Cell cell : _mission->movers) {
-        _movers.emplace_back(std::make_shared<MovingProtesters>(map()))->spawn(cell);
+        _movers.emplace_back(std::make_shared<MovingProtesters>(getMap()))->spawn(cell);
     }
     for (const BookMission::Letter& letter : _mission->wordLetters) {
         place(*_letters.emplace_back(std::make_shared<Letter>(letter.letter)), letter.cell, 100);
@@ -124,7 +122,7 @@ void BookMissionController::addBlocks(const std::vector<BookMission::Block>& blo
             _blocks.emplace_back(std::make_shared<ParadeRoadblock>(block.rotation, block.color));
         place(*object, block.cell, 100);
         quarlo::forEachCell(block.cell, object->getSize(), [&](quarlo::Cell cell) {
-            if (const auto index = map().getGeometry().getObjectMapIndexFromCell(cell))
+            if (const auto index = getMap().getGeometry().getObjectMapIndexFromCell(cell))
                 _blockOn[*index] = object.get();
         });
     }
@@ -134,7 +132,7 @@ void BookMissionController::markBuildings() {
     if (_mission->markedBuildings.empty()) return;
     withParadeMission([](const ParadeMission& mission) { mission.setVisibleAllBubbles(false); });
     for (const quarlo::Cell cell : _mission->markedBuildings) {
-        const auto building = std::dynamic_pointer_cast<Structure>(map().getObjectOnCell(cell));
+        const auto building = std::dynamic_pointer_cast<Structure>(getMap().getObjectOnCell(cell));
         if (!building) continue;
         const auto marker = std::make_shared<ParadeStructureMarker>(static_cast<int>(_visits.size()) + 1);
         marker->setPosOnStructure(*building);
@@ -243,7 +241,7 @@ void BookMissionController::handleEvent(const quarlo::Event& event) {
 
 ParadeRoadblock* BookMissionController::getParadeObjectOnCell(quarlo::Cell cell) const {
     if (_blockOn.empty()) return nullptr;
-    const auto index = map().getGeometry().getObjectMapIndexFromCell(cell);
+    const auto index = getMap().getGeometry().getObjectMapIndexFromCell(cell);
     const auto block = index ? _blockOn.find(*index) : _blockOn.end();
     return block == _blockOn.end() ? nullptr : block->second;
 }

@@ -14,7 +14,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(ParadeMissionController::kClassName);
+constinit const quarlo::Logger paradeMissionControllerLog(ParadeMissionController::kClassName);
 
 constexpr int FIRST_MISSION = 1;
 
@@ -40,11 +40,11 @@ void ParadeMissionController::loadMissionFromUserID() {
     const auto number = pelk::readInt(entry, "mission_index").value_or(FIRST_MISSION);
     const auto& missions = tables().paradeMissions;
     if (number > static_cast<int>(missions.size()))
-        return logger.debug("mission config has no more parade missions");
+        return paradeMissionControllerLog.debug("mission config has no more parade missions");
     const ParadeMissionRecord& record = missions[static_cast<std::size_t>(number - 1)];
     if (!matchesRequirements(record)) return;
 
-    logger.debug("Parade mission", number, "of", _current.userId);
+    paradeMissionControllerLog.debug("Parade mission", number, "of", _current.userId);
     _current.mission = std::make_shared<ParadeMission>(number, record);
     _current.mission->prepare(entry.value("progress", pelk::Json::object()));
     quarlo::events().fire(GameEvents::NEW_MISSION);

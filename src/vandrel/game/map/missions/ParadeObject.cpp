@@ -17,8 +17,6 @@
 namespace vandrel {
 namespace {
 
-StructureMap& map() { return getMapController().getMap(); }
-
 quarlo::DrawableDescription lookOfLetter() {
     quarlo::SkeletonLayer skeleton{.file = "ui/main_screen/snake_letter_item.json",
                                    .animations = {{"idle", "idle_active"},
@@ -66,19 +64,19 @@ void tint(quarlo::GameObject& object, int color) {
 
 ParadeObject::ParadeObject(const std::string& id, const quarlo::DrawableDescription& look, Glow glow,
                            quarlo::Footprint size)
-    : GameObject(map().getObjectLayer()), _size(size) {
+    : GameObject(getMap().getObjectLayer()), _size(size) {
     loadConfig(id, look);
     for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
         skeleton->setStartTime(skeleton->getAnimationLength() * quarlo::randomSource().part());
     }
     if (glow == Glow::no) return;
-    _glow.emplace(map().getColoringLayer());
+    _glow.emplace(getMap().getColoringLayer());
     _glow->shineAround(*this);
 }
 
 void ParadeObject::setPos(quarlo::Cell cell) {
     _cell = cell;
-    getProp().setLoc(map().getGeometry().getWorldPosFromCell(cell));
+    getProp().setLoc(getMap().getGeometry().getWorldPosFromCell(cell));
 }
 
 void ParadeObject::destroy() {
@@ -144,7 +142,7 @@ ParadeRoadblock::ParadeRoadblock(int rotation, int color)
       _color(color) {
     setPriorityOffset(-10000);
     if (!blocksOf(color).noOffset) {
-        const double half = map().getGeometry().getCellSize().height / 2;
+        const double half = getMap().getGeometry().getCellSize().height / 2;
         for (const auto& layer : getLayers()) layer->node().addLoc({0, half});
     }
     if (blocksOf(color).shader) tint(*this, color);

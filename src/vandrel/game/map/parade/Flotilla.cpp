@@ -23,7 +23,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(Flotilla::kClassName);
+constinit const quarlo::Logger flotillaLog(Flotilla::kClassName);
 
 /// For the log; nullptr where somebody else has ended the run.
 const char* newsOf(Flotilla::DEATH_CAUSES cause) {
@@ -319,7 +319,7 @@ bool Flotilla::hitsItself() const {
 void Flotilla::end(DEATH_CAUSES cause) {
     _moving = false;
     _deathCause = cause;
-    if (const char* news = newsOf(cause)) logger.info(news);
+    if (const char* news = newsOf(cause)) flotillaLog.info(news);
 }
 
 void Flotilla::finish(DEATH_CAUSES cause) {

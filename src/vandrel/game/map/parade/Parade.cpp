@@ -32,7 +32,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(Parade::kClassName);
+constinit const quarlo::Logger paradeLog(Parade::kClassName);
 
 constexpr double secondsUntilSave = 1;
 
@@ -135,7 +135,7 @@ void Parade::finish() {
                            .won = won,
                            .score = won ? getParadeScore(timeLeft) : 0,
                            .lostFloats = _bookMissions.getLostFlotillas()};
-        logger.info(won ? "won game, time left:" : "lost game, time left:", run->getTime());
+        paradeLog.info(won ? "won game, time left:" : "lost game, time left:", run->getTime());
     }
     clearStreets();
     _running = false;
@@ -144,7 +144,7 @@ void Parade::finish() {
 
     quarlo::events().fire(ParadeFinished{*result});
     if (result->mission && result->mission->won && !result->mission->chapter)
-        logger.error("Won a chapter, but book chapter index is NIL");
+        paradeLog.error("Won a chapter, but book chapter index is NIL");
     if (result->mission && result->mission->won && result->mission->chapter) {
         gameClient().setScore(*result->mission->chapter, result->mission->score);
         getBook().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),

@@ -15,7 +15,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(Car::kClassName);
+constinit const quarlo::Logger carLog(Car::kClassName);
 
 constexpr const char *CAR_SLOT = "car", *WHEEL1_SLOT = "wheel_1", *WHEEL2_SLOT = "wheel_2";
 /// A slow frame must not let them jump.
@@ -150,7 +150,7 @@ int Car::shownDirection() const {
 
 void Car::drive() {
     if (!getCarController().leave(*this))
-        logger.warn("We are unsetting our location while we are not owner, not good!");
+        carLog.warn("We are unsetting our location while we are not owner, not good!");
     if (_course.nextDirection) {
         _course.direction = *std::exchange(_course.nextDirection, std::nullopt);
         return advance();
@@ -172,7 +172,7 @@ void Car::advance() {
     _course.position = _course.position + getDirVector(_course.direction);
     if (leavesCity()) fadeOut();
     if (hitsCar()) {
-        logger.debug("hit a car!");
+        carLog.debug("hit a car!");
         fadeOut();
     }
     lookAhead();

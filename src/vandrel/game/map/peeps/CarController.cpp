@@ -14,7 +14,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(CarController::kClassName);
+constinit const quarlo::Logger carControllerLog(CarController::kClassName);
 
 constexpr double CAR_AMOUNT_UPDATE_INTERVAL = 2;
 
@@ -49,7 +49,7 @@ void CarController::updateTarget() {
     const auto streets = static_cast<double>(getMapController().getFunLocations().size());
     const int target =
         static_cast<int>(std::min(misc.carsPerResidence * homes, streets * misc.carDensity / 100));
-    if (std::exchange(_target, target) != target) logger.debug("updated car amount to", target);
+    if (std::exchange(_target, target) != target) carControllerLog.debug("updated car amount to", target);
 }
 
 void CarController::calculateSpawnLocations() {

@@ -18,7 +18,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger("vandrel.game.map.peeps.Peep");
+constinit const quarlo::Logger peepLog("vandrel.game.map.peeps.Peep");
 
 constexpr double size = 2;
 constexpr std::size_t longestUsualPath = 64;
@@ -137,8 +137,8 @@ void Peep::findPath(quarlo::Cell target) {
 
 std::optional<quarlo::Cell> Peep::leaveBuilding() {
     if (_lastVisited->entrances->empty()) {
-        logger.warn("Building has no entrances!");
-        logger.warn("Building has no unblocked entrance!");
+        peepLog.warn("Building has no entrances!");
+        peepLog.warn("Building has no unblocked entrance!");
         return std::nullopt;
     }
     const Entrance* door = nullptr;

@@ -14,7 +14,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(PeepController::kClassName);
+constinit const quarlo::Logger peepControllerLog(PeepController::kClassName);
 
 }  // namespace
 
@@ -52,7 +52,7 @@ void PeepController::update() {
 }
 
 void PeepController::spawnPeeps(int target) {
-    if (_spawnEntrances.empty()) return logger.warn("No entrances for peeps to spawn at! :(");
+    if (_spawnEntrances.empty()) return peepControllerLog.warn("No entrances for peeps to spawn at! :(");
     std::erase_if(_peeps, [](const auto& peep) { return peep.expired(); });
     while (static_cast<int>(_peeps.size()) < target) {
         const quarlo::Cell outside = quarlo::randomSource().pickRandom(_spawnEntrances);
@@ -78,11 +78,11 @@ bool PeepController::sendOnItsWay(Peep& peep) {
     const quarlo::Cell start = quarlo::randomSource().pickRandom(_spawnEntrances);
     const auto building = findBuildingNear(start);
     if (!building) {
-        logger.warn("No building found for pathfinding peep, search center:", start.x, start.y);
+        peepControllerLog.warn("No building found for pathfinding peep, search center:", start.x, start.y);
         return false;
     }
     if (building->getEntrances().empty()) {
-        logger.warn("Building '" + building->getId() + "' has no entrances!");
+        peepControllerLog.warn("Building '" + building->getId() + "' has no entrances!");
         return false;
     }
     peep.getProp().setLoc(getMapController().getMap().getGeometry().getWorldPosFromCell(start));

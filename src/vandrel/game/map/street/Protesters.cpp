@@ -17,7 +17,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(Protesters::kClassName);
+constinit const quarlo::Logger protestersLog(Protesters::kClassName);
 
 /// The health between two animations, each of which shows fewer people.
 constexpr int healthBand = 20;
@@ -32,7 +32,7 @@ Protesters::Protesters(std::shared_ptr<pelk::Layer> layer)
 
 bool Protesters::damage(double amount) {
     _health = std::clamp(static_cast<int>(std::ceil(_health - amount)), 0, _health);
-    logger.info("protesters damaged by:", amount, "to hp:", _health);
+    protestersLog.info("protesters damaged by:", amount, "to hp:", _health);
     if (_health > 0) {
         showHealth();
         return false;

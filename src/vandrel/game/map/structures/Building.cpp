@@ -28,9 +28,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(Building::kClassName);
-
-constexpr double bubbleStep = 100, particleStep = 1000;
+constinit const quarlo::Logger buildingLog(Building::kClassName);
 
 template <class T>
 bool contains(const std::vector<T*>& list, const T& object) {
@@ -222,7 +220,7 @@ void Building::startWorking() {
 
 void Building::addImprovement(Improvement& improvement) {
     if (contains(_improvements, improvement))
-        return logger.warn("Trying to add improvement multiple times to improvement list");
+        return buildingLog.warn("Trying to add improvement multiple times to improvement list");
     _improvements.push_back(&improvement);
     recalculateImprovements();
     _clocks.fading = stickyTimer(tables().misc.funStickyTimer);
@@ -255,13 +253,14 @@ bool Building::canInfluence() const {
 
 void Building::influence(Building& building) {
     if (contains(_influencing, building))
-        return logger.warn("Trying to add building multiple times to building list");
+        return buildingLog.warn("Trying to add building multiple times to building list");
     _influencing.push_back(&building);
     onInfluenceChange();
 }
 
 void Building::uninfluence(Building& building) {
-    if (std::erase(_influencing, &building) == 0) return logger.warn("Trying to uninfluence multiple times");
+    if (std::erase(_influencing, &building) == 0)
+        return buildingLog.warn("Trying to uninfluence multiple times");
     onInfluenceChange();
 }
 

@@ -14,7 +14,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger(StructureFactory::kClassName);
+constinit const quarlo::Logger structureFactoryLog(StructureFactory::kClassName);
 
 template <class T>
 std::shared_ptr<Structure> make(StructureMap& map) {
@@ -47,7 +47,7 @@ quarlo::Deserializer::Creation restores(StructureMap& map) {
     return {T::kClassName, [&map](const pelk::Json& record) -> std::shared_ptr<quarlo::Saved> {
                 const std::string id = pelk::readText(record, "id").value_or("");
                 if (tables().structures.contains(id)) return make<T>(map);
-                logger.error("A saved structure is left out, its kind is unknown:", id);
+                structureFactoryLog.error("A saved structure is left out, its kind is unknown:", id);
                 return nullptr;
             }};
 }
@@ -57,7 +57,7 @@ quarlo::Deserializer::Creation restores(StructureMap& map) {
 std::shared_ptr<Structure> StructureFactory::create(std::string_view id, int rotation, FLAGS flag) const {
     const StructureRecord* const record = tables().structures.find(id);
     if (!record || record->variations.empty()) {
-        logger.error("There is no structure of this kind:", id);
+        structureFactoryLog.error("There is no structure of this kind:", id);
         return nullptr;
     }
     const auto structure =

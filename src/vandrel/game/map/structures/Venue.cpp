@@ -18,7 +18,7 @@
 namespace vandrel {
 namespace {
 
-constexpr double bubbleStep = 100, particleStep = 1000, textStep = 1100;
+constexpr double textStep = 1100;
 
 /// About the middle of the roof.
 pelk::Vec2 roofOf(const Building& building) { return {0, 90.0 * building.getVerticalSize()}; }

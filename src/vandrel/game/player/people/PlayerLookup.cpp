@@ -17,7 +17,7 @@ namespace {
 
 using pelk::Json;
 
-constinit const quarlo::Logger logger("vandrel.game.player.PlayerLookup");
+constinit const quarlo::Logger playerLookupLog("vandrel.game.player.PlayerLookup");
 
 // The server would answer 200 at a time, but reading so many takes longer than a frame.
 constexpr std::size_t playersOnAPage = 50;
@@ -56,7 +56,7 @@ void PlayerLookup::ask() {
     // An answer may get lost, or lack players whose record can't be read.
     const double patience = gameClient().isOffline() ? 0 : patienceInSeconds;
     _patience = quarlo::GameLoop(patience, [this](double) {
-        logger.warn("No answer about", _missing.size(), "players");
+        playerLookupLog.warn("No answer about", _missing.size(), "players");
         turnPage();
     });
 }

@@ -15,7 +15,7 @@ namespace {
 
 using pelk::SocialNetwork;
 
-constinit const quarlo::Logger logger(VandrelSocialController::kClassName);
+constinit const quarlo::Logger vandrelSocialControllerLog(VandrelSocialController::kClassName);
 
 pelk::Social& social() { return *pelk::platform().outside.social; }
 
@@ -38,7 +38,7 @@ VandrelSocialController::VandrelSocialController() {
     quarlo::events().addEventHandler(*this,
                                      {SocialLogin::name, ConnectedGooglePlay::name, SocialLogout::name});
     gameClient().on(ServerEvents::CONNECTED_SOCNET, [this](const pelk::Json&) {
-        logger.info("Connected to social network");
+        vandrelSocialControllerLog.info("Connected to social network");
         for (const SocialNetwork network : loggedInNetworks()) {
             if (_introduced.insert(network).second) reportFriends(network);
         }

@@ -22,7 +22,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr std::size_t longestName = 15;
+constexpr std::size_t longestBookmark = 15;
 /// The further a friend is ahead or behind, the further the mark sticks out, up to so many chapters.
 constexpr int MAX_BOOKMARK_OFFSET = 23;
 
@@ -87,7 +87,7 @@ std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
          .rig = rig({.file = "ui/magazine/magazine_other_player.json",
                      .scale = bookScale(),
                      .animations = {{"show", "appear" + ending}, {"idle", "idle" + ending}},
-                     .strings = {{"NAME", shortName(profile.name, longestName)}, {"PAGE", profile.level}},
+                     .strings = {{"NAME", shortName(profile.name, longestBookmark)}, {"PAGE", profile.level}},
                      .textboxscale = {{"NAME", {1.2, 1}}}})});
     mark->initDefaultShow();
     mark->setAttachment("avatar", "general/empty",

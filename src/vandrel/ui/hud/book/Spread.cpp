@@ -26,7 +26,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constinit const Logger logger(Book::kClassName);
+constinit const Logger spreadLog(Book::kClassName);
 
 const char* const DEFAULT_IMG = "ui/magazine/pages/00.jpg";
 const char* const picture = "ui/ftue/magazine_ftue/magazine_ftue_bg_page_1_";
@@ -184,9 +184,10 @@ void Spread::addUnlocks() {
     std::erase_if(things, [](const NewThing& thing) { return !thing.isReward; });
     if (things.empty()) _right->setString("YOU_WILL_UNLOCK_TITLE", "");
     if (things.size() > mostUnlocks) {
-        logger.once(LogLevel::error,
-                    "There are more than 3 unlocks in this chapter, consider reducing unlocks because they "
-                    "dont fit");
+        spreadLog.once(
+            LogLevel::error,
+            "There are more than 3 unlocks in this chapter, consider reducing unlocks because they "
+            "dont fit");
         things.resize(mostUnlocks);
     }
     const NewThingLook look{.method = UI_METHOD,

@@ -8,7 +8,7 @@
 namespace vandrel {
 namespace {
 
-constinit const quarlo::Logger logger("vandrel.ui.hud.book.storyMission");
+constinit const quarlo::Logger storyMissionLog("vandrel.ui.hud.book.storyMission");
 
 }  // namespace
 
@@ -19,7 +19,7 @@ std::optional<BookMission> missionOf(const Chapter* chapter) {
         version = pelk::asNumber(quarlo::system().getAppVersionCode(), pelk::NumericText::accept).value_or(0);
     }
     const BookMissionRecord* record = chooseBookMission(tables().bookMissions, chapter->mission, version);
-    if (!record) logger.error("Mission not found:", chapter->mission);
+    if (!record) storyMissionLog.error("Mission not found:", chapter->mission);
     return record ? readBookMission(record->data) : std::nullopt;
 }
 

@@ -26,7 +26,7 @@ BuildController* current = nullptr;
 
 pelk::Layer& mapLayer() { return *getMapController().getMap().getObjectLayer(); }
 
-UIDescription layout() {
+UIDescription confirmLayout() {
     constexpr double depth = 100000;
     const char* const loop = "animation";
     return {.position = {center, center},
@@ -75,7 +75,7 @@ pelk::Vec2 bubblePlace(pelk::Vec2 wanted, pelk::Size screen, double unit) {
 }
 
 BuildController::BuildController(const std::shared_ptr<pelk::Layer>& hudLayer)
-    : _confirmView(UIFactory(hudLayer).createUI(layout())),
+    : _confirmView(UIFactory(hudLayer).createUI(confirmLayout())),
       _bubble(_confirmView->getElementById<Rig>("confirm")) {
     current = this;
     bindButtons();

@@ -17,9 +17,9 @@ using namespace quarlo;
 using enum Anchor;
 
 constexpr std::size_t RANDOM_ITEMS = 4;
-constexpr pelk::Size cardSize{300, 410};
+constexpr pelk::Size paletteCardSize{300, 410};
 
-UIDescription panelLayout(const Structure& structure) {
+UIDescription customizePanel(const Structure& structure) {
     return popupPanel(
         {.file = "ui/popups/popup_upgrade.json",
          .animations = {{"hide", "fade"}},
@@ -36,7 +36,7 @@ UIDescription panelLayout(const Structure& structure) {
 
 UIDescription listLayout() {
     constexpr double middle = -30;
-    const double height = unpacker().unpack(popupMethod, cardSize.height);
+    const double height = unpacker().unpack(popupMethod, paletteCardSize.height);
     const double top =
         (renderService().getWindowSize().height - height) / 2 - unpacker().unpack(popupMethod, middle);
     return {.id = "scroller",
@@ -48,8 +48,8 @@ UIDescription listLayout() {
 
 std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
     const auto card =
-        UIFactory().createUI<Rig>({.size = unpacker().unpack(popupMethod, cardSize),
-                                   .offset = {0, cardSize.height / 2},
+        UIFactory().createUI<Rig>({.size = unpacker().unpack(popupMethod, paletteCardSize),
+                                   .offset = {0, paletteCardSize.height / 2},
                                    .method = popupMethod,
                                    .rig = rig({.file = "ui/popups/popup_upgrade_item.json",
                                                .animations = {{"show", "show"}, {"idle", "idle"}},
@@ -73,7 +73,7 @@ CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure
                               .backdrop = Backdrop::big,
                               .openSound = "",
                               .closeSound = "",
-                              .children = {panelLayout(*structure), listLayout()}}) {
+                              .children = {customizePanel(*structure), listLayout()}}) {
     view().addElement(std::make_shared<SoundInView>());
     for (const Look& look : getRandomColors(structure->getRecord(), RANDOM_ITEMS)) {
         const auto card = makeCard(*structure, look);

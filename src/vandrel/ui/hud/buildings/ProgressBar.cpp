@@ -7,7 +7,7 @@ namespace {
 
 using namespace quarlo;
 
-UIDescription layout(const LocalizedString& text, const ProgressBar::Place& place) {
+UIDescription barLayout(const LocalizedString& text, const ProgressBar::Place& place) {
     const auto bar = [&](const char* skin, double above, const LocalizedString& label) {
         return UIDescription{.id = "bar",
                              .depth = place.depth + above,
@@ -32,7 +32,7 @@ UIDescription layout(const LocalizedString& text, const ProgressBar::Place& plac
 }  // namespace
 
 ProgressBar::ProgressBar(const LocalizedString& text, const Place& place)
-    : _view(UIFactory().createUI(layout(text, place))) {}
+    : _view(UIFactory().createUI(barLayout(text, place))) {}
 
 void ProgressBar::setProgress(Colors color, double part) {
     constexpr double seconds = 1.5;

@@ -71,16 +71,16 @@ const Choice customize{.id = "customize_button",
                        .isEnabled = [](const Structure& structure) {
                            return whyNotCustomize(structure) != Refusal::nothingToBecome;
                        }};
-const Choice upgrade{.id = "upgrade_button",
-                     .textKey = "BOTTOM_BUTTON_UPGRADE",
-                     .text = "Upgrade",
-                     .icon = {"ui/buttons/icon_upgrade.png"},
-                     .isOffered =
-                         [](const Structure& structure) {
-                             return isQuiet(structure) &&
-                                    whyNotUpgrade(structure) != Refusal::nothingToBecome;
-                         },
-                     .onPress = showUpgradeSelection};
+const Choice upgradeChoice{.id = "upgrade_button",
+                           .textKey = "BOTTOM_BUTTON_UPGRADE",
+                           .text = "Upgrade",
+                           .icon = {"ui/buttons/icon_upgrade.png"},
+                           .isOffered =
+                               [](const Structure& structure) {
+                                   return isQuiet(structure) &&
+                                          whyNotUpgrade(structure) != Refusal::nothingToBecome;
+                               },
+                           .onPress = showUpgradeSelection};
 const Choice collect{
     .id = "collect_button",
     .textKey = "BOTTOM_BUTTON_COLLECT",
@@ -119,8 +119,8 @@ const Choice buildResidence{.id = "build_residence_button",
 std::vector<const Choice*> choicesFor(const Structure& structure) {
     static const std::map<std::string_view, std::vector<const Choice*>> BUILDING_BUTTONS = {
         {Structure::kClassName, {&info}},
-        {Building::kClassName, {&info, &demolish, &upgrade, &customize}},
-        {Venue::kClassName, {&info, &demolish, &upgrade, &customize, &collect}},
+        {Building::kClassName, {&info, &demolish, &upgradeChoice, &customize}},
+        {Venue::kClassName, {&info, &demolish, &upgradeChoice, &customize, &collect}},
         {Foundation::kClassName, {&buildVenue, &buildResidence}},
         {Improvement::kClassName, {&sell}},
         {Banner::kClassName, {&sell}},

@@ -20,8 +20,8 @@ namespace {
 
 using namespace quarlo;
 
-constexpr const char* method = "ui_width";
-constexpr pelk::Size cardSize{510, 450};
+constexpr const char* cardMethod = "ui_width";
+constexpr pelk::Size upgradeCardSize{510, 450};
 constexpr double cardStep = 540;
 
 /// The float that the building helps to unlock; nullptr when there is none, or when the building stood
@@ -40,14 +40,14 @@ LocalizedString earnings(const StructureRecord& record) {
 
 /// A list keeps a gap behind each card, which belongs to both its sides.
 pelk::Vec2 middleOfCard(bool isListed) {
-    return {(isListed ? cardStep : cardSize.width) / 2, cardSize.height / 2};
+    return {(isListed ? cardStep : upgradeCardSize.width) / 2, upgradeCardSize.height / 2};
 }
 
 UIDescription lockOver(int level, pelk::Vec2 middle) {
-    return {.size = unpacker().unpack(method, cardSize),
+    return {.size = unpacker().unpack(cardMethod, upgradeCardSize),
             .depth = 1000,
             .offset = middle,
-            .method = method,
+            .method = cardMethod,
             .rig = rig({.file = "ui/popups/popup_upgrade_item_locked.json",
                         .scale = 1.675,
                         .animations = {{"idle", "animation"}, {"show", "appear"}},
@@ -60,8 +60,8 @@ UIDescription describeCard(const StructureRecord& record, const UpgradeData& upg
                            const FloatRecord* unlock, bool tellsEarnings) {
     const bool isAlone = !unlock && !tellsEarnings;
     return {
-        .size = unpacker().unpack(method, cardSize),
-        .method = method,
+        .size = unpacker().unpack(cardMethod, upgradeCardSize),
+        .method = cardMethod,
         .rig = rig({.file = "ui/popups/building_upgrade_item.json",
                     .skin = tellsEarnings ? "revenue_coin" : "normal_item",
                     .animations = {{"show", isAlone ? "show_alone" : "show"},
@@ -82,7 +82,7 @@ UIDescription describeCard(const StructureRecord& record, const UpgradeData& upg
 std::shared_ptr<UIElement> makePicture(const StructureRecord& record, const UpgradeData& upgrade) {
     const double width = record.variations.front().front().size.width;
     const auto picture = UIFactory().createUI(
-        IconLoader::getStructureIcon(record.id, {.method = method, .scale = 1 - width / 8}));
+        IconLoader::getStructureIcon(record.id, {.method = cardMethod, .scale = 1 - width / 8}));
     if (upgrade.colorType) paint(*picture, {*upgrade.colorType, upgrade.index.value_or(1)});
     return picture;
 }
@@ -102,7 +102,7 @@ void UpgradePopupAdapter::setColors(const std::vector<Look>& looks) {
 }
 
 double UpgradePopupAdapter::getElementLength(std::size_t /*index*/) const {
-    return unpacker().unpack(method, cardStep);
+    return unpacker().unpack(cardMethod, cardStep);
 }
 
 std::shared_ptr<UIElement> UpgradePopupAdapter::createElement(const std::string& index) {
@@ -125,8 +125,8 @@ std::shared_ptr<Rig> UpgradePopupAdapter::makeCard(std::size_t place) const {
     const auto picture = makePicture(record, upgrade);
     card->setAttachment("market_icon_preview", "market_icon_preview", std::shared_ptr<SlotGuest>(picture));
     if (unlock) {
-        const auto prize =
-            UIFactory().createUI(IconLoader::getFlotillaIcon(unlock->id, {.method = method, .scale = 0.3}));
+        const auto prize = UIFactory().createUI(
+            IconLoader::getFlotillaIcon(unlock->id, {.method = cardMethod, .scale = 0.3}));
         card->setAttachment("market_icon_preview2", "market_icon_preview2",
                             std::shared_ptr<SlotGuest>(prize));
     }

@@ -51,7 +51,7 @@ std::vector<UpgradeData> makeChoices(const Structure& structure) {
     return choices;
 }
 
-UIDescription panelLayout(const Structure& structure) {
+UIDescription upgradePanel(const Structure& structure) {
     UIDescription panel =
         popupPanel({.file = "ui/popups/popup_upgrade_building.json",
                     .animations = {{"hide", "fade"}},
@@ -89,7 +89,7 @@ UpgradeSelectionPopup::UpgradeSelectionPopup(const std::shared_ptr<Structure>& s
                               .openSound = "",
                               .closeSound = "",
                               .children = {blurredArea({left, top}, renderService().getWindowSize()),
-                                           panelLayout(*structure), cardsLayout()}}),
+                                           upgradePanel(*structure), cardsLayout()}}),
       _cards(std::make_shared<UpgradePopupAdapter>([this](const UpgradeData& choice) { upgrade(choice); })) {
     view().addElement(std::make_shared<SoundInView>());
     onTap("red_btn", [this] { cancel(); });

@@ -31,7 +31,7 @@ constexpr const char* FONT_IMAGES[] = {
 /// The middle of what the open tab offers, from the popup's middle.
 constexpr pelk::Vec2 choices{486, 18};
 
-RigSettings panelFor(ClubStep::Of club) {
+RigSettings billboardPanel(ClubStep::Of club) {
     const bool isNew = club == ClubStep::Of::newClub;
     return {.file = "ui/popups/popup_create_a_club_step_2.json",
             .strings = {{"POPUP_TITLE", isNew ? tr("POPUP_CREATE_CLUB_TITLE2_3", "Create Club")
@@ -77,7 +77,7 @@ pelk::Vec2 placeOf(std::size_t choice) {
 
 ClubBillboardPopup::ClubBillboardPopup(Of club, BillboardStyle look)
     : ClubStep({.name = "Club Billboard Popup",
-                .panel = panelFor(club),
+                .panel = billboardPanel(club),
                 .next = "upgrade",
                 .others = {wordsField()}}),
       _club(club),

@@ -25,7 +25,7 @@ constexpr double rowHeight = 95, friendOrigin = 220;
 constexpr double listTop = 200;
 constexpr std::size_t inRow = 2;
 
-RigSettings panelFor(ClubStep::Of club) {
+RigSettings friendsPanel(ClubStep::Of club) {
     const bool isNew = club == ClubStep::Of::newClub;
     return {
         .file = "ui/popups/popup_create_a_club_step_3.json",
@@ -145,7 +145,7 @@ private:
 
 ClubFriendsPopup::ClubFriendsPopup(const std::string& clubId)
     : ClubStep({.name = "Club Friends Popup",
-                .panel = panelFor(clubId.empty() ? Of::newClub : Of::ownClub),
+                .panel = friendsPanel(clubId.empty() ? Of::newClub : Of::ownClub),
                 .next = "next",
                 .others = {listLayout()}}),
       _clubId(clubId),

@@ -19,7 +19,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-std::vector<UIDescription> layout() {
+std::vector<UIDescription> windowLayout() {
     constexpr double listLeft = 10, listTop = 1360;
     const double unit = unpacker().multiplier(chatMethod);
     // Where the strip is high, the last club would lie behind it.
@@ -45,7 +45,7 @@ std::vector<UIDescription> layout() {
 }  // namespace
 
 ClubListWindow::ClubListWindow(Ask ask)
-    : StripScreen({.name = "Friends' Clubs", .openSound = "", .closeSound = "", .children = layout()}),
+    : StripScreen({.name = "Friends' Clubs", .openSound = "", .closeSound = "", .children = windowLayout()}),
       _ask(ask),
       _clubs(std::make_shared<ClubListScrollAdapter>()) {
     _clubs->refresh();

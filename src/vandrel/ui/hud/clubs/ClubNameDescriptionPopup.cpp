@@ -24,7 +24,7 @@ struct ClubNameDescriptionPopup::Field {
 
 namespace {
 
-RigSettings panelFor(ClubStep::Of club) {
+RigSettings namePanel(ClubStep::Of club) {
     const bool isNew = club == ClubStep::Of::newClub;
     return {.file = "ui/popups/popup_create_a_club_step_1.json",
             .strings = {{"POPUP_TITLE", isNew ? tr("POPUP_CREATE_CLUB_TITLE1_3", "Create Club")
@@ -53,7 +53,7 @@ RigSettings panelFor(ClubStep::Of club) {
 }  // namespace
 
 ClubNameDescriptionPopup::ClubNameDescriptionPopup(Of club)
-    : ClubStep({.name = "Club Name Description Popup", .panel = panelFor(club), .next = "next"}),
+    : ClubStep({.name = "Club Name Description Popup", .panel = namePanel(club), .next = "next"}),
       _club(club) {
     if (_club == Of::newClub) onTap("enter_a_name_clickable", [this] { type(nameField()); });
     onTap("enter_a_description_clickable", [this] { type(descriptionField()); });

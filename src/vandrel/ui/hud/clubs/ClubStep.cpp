@@ -12,8 +12,8 @@ using enum Anchor;
 
 constexpr double panelDepth = 200;
 
-std::vector<UIDescription> layout(RigSettings panel, const std::string& next,
-                                  std::vector<UIDescription> others) {
+std::vector<UIDescription> stepLayout(RigSettings panel, const std::string& next,
+                                      std::vector<UIDescription> others) {
     panel.animations = {{"idle", "idle"}};
     panel.propagateTouch = false;
     panel.highlighting.insert(panel.highlighting.end(), {closeButton(), pressable(next)});
@@ -33,7 +33,7 @@ ClubStep::ClubStep(Look look)
               .backdrop = Backdrop::big,
               .openSound = "",
               .closeSound = "",
-              .children = layout(std::move(look.panel), look.next, std::move(look.others))}),
+              .children = stepLayout(std::move(look.panel), look.next, std::move(look.others))}),
       _keyboard(view(), panelDepth - 1) {
     onTap(look.next, [this] { goOn(); });
 }

@@ -30,7 +30,7 @@ namespace {
 using namespace quarlo;
 
 const char* const keysTab = "keys";
-const char* const floatCard = "float";
+const char* const floatKind = "float";
 constexpr pelk::Size keySize{120, 105};
 /// Middle of the float's picture, from the card's upper left corner.
 constexpr pelk::Vec2 pictureMiddle{171, 120};
@@ -190,7 +190,7 @@ void FlotillaShopScrollAdapter::hurry(const SectionInventory::Item& item) {
 }
 
 std::string FlotillaShopScrollAdapter::getElementKind(std::size_t index) const {
-    return _entries[index].floatId.empty() ? keysTab : floatCard;
+    return _entries[index].floatId.empty() ? keysTab : floatKind;
 }
 
 std::shared_ptr<UIElement> FlotillaShopScrollAdapter::createElement(const std::string& kind) {

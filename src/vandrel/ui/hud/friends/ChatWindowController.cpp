@@ -23,6 +23,7 @@
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Profile.h"
+#include "vandrel/ui/base/hudLength.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
@@ -46,26 +47,24 @@ constexpr const char* addFriendButton = "add_friend";
 /// Clubs stand behind the two buttons for clubs.
 constexpr std::size_t placeOfClubs = 2;
 
-double scaled(double length) { return unpacker().unpack("ui", length); }
-
 UIDescription layout() {
     constexpr double tile = 128, leftOfGround = 100, leftOfList = 250;
     // In front of the windows that rise from behind it.
     constexpr double depth = 500000;
     const pelk::Size window = renderService().getWindowSize();
-    const double groundWidth = window.width - scaled(leftOfGround);
+    const double groundWidth = window.width - hudLength(leftOfGround);
     return {.size = window,
             .children = {{.id = "bg",
                           .position = {right, bottom},
-                          .size = {groundWidth, scaled(stripHeight)},
+                          .size = {groundWidth, hudLength(stripHeight)},
                           .depth = depth,
                           .disabled = true,
                           .image = ImageSettings{.texture = "ui/market/market_submenu_tiled_bg.png",
-                                                 .uv = {0, 1, groundWidth / scaled(tile), 0},
+                                                 .uv = {0, 1, groundWidth / hudLength(tile), 0},
                                                  .wrap = true}},
                          {.id = "friendlist",
                           .position = {right, bottom},
-                          .size = {window.width - scaled(leftOfList), scaled(stripHeight)},
+                          .size = {window.width - hudLength(leftOfList), hudLength(stripHeight)},
                           .depth = depth + 100,
                           .scroll = ScrollSettings{}},
                          {.id = "cancel",

@@ -7,6 +7,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/ui/base/hudLength.h"
 
 #include <algorithm>
 #include <utility>
@@ -25,8 +26,6 @@ struct RowLayout {
 };
 constexpr RowLayout letters{"letter_container", "letter", 130, 90},
     buildings{"number_container", "number", 110, 135};
-
-double scaled(double length) { return unpacker().unpack("ui", length); }
 
 UIDescription container(const char* id) { return {.id = id, .position = {center, top}}; }
 
@@ -62,8 +61,8 @@ std::shared_ptr<Rig> addTo(UIElement& view, RowLayout row, std::size_t number, s
     const double fromMiddle = (static_cast<double>(number) - (static_cast<double>(count) + 1) / 2) * row.step;
     settings.scale = 0.6;
     const auto element = UIFactory().createUI<Rig>({.id = row.id + std::to_string(number),
-                                                    .position = {scaled(fromMiddle), scaled(row.top)},
-                                                    .size = {scaled(row.step), scaled(row.step)},
+                                                    .position = {hudLength(fromMiddle), hudLength(row.top)},
+                                                    .size = {hudLength(row.step), hudLength(row.step)},
                                                     .depth = depth,
                                                     .method = "ui",
                                                     .rig = rig(std::move(settings))});

@@ -88,7 +88,7 @@ std::vector<LocalizedString> MAGAZINE_TEXTS(Cause cause) {
 }
 // clang-format on
 
-double scaled(double length) { return unpacker().unpack(popupMethod, length); }
+double popupLength(double length) { return unpacker().unpack(popupMethod, length); }
 
 /// Of what the run has brought: `coins` were counted when it ended.
 LocalizedString achievementOf(const Flotilla& flotilla, double coins) {
@@ -181,7 +181,7 @@ std::vector<UIDescription> layout(const ParadeResult& result) {
     return {coverOf(result),
             {.id = "stats",
              .position = {center, center},
-             .size = {0, scaled(rowCount * rowHeight)},
+             .size = {0, popupLength(rowCount * rowHeight)},
              .depth = 300,
              .list = ListSettings{.orientation = Orientation::vertical}},
             fireworks(100)};
@@ -238,7 +238,7 @@ void ParadeFinishedPopup::addStatistics() {
     bool isEven = false;
     for (const auto& [name, value] : rows) {
         list->addElement(UIFactory().createUI(
-            {.size = {0, scaled(rowHeight)},
+            {.size = {0, popupLength(rowHeight)},
              .offset = {230, 66},
              .method = popupMethod,
              .comesAndGoes = true,

@@ -17,7 +17,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-UIDescription layout() {
+UIDescription counterLayout() {
     return {
         .id = "parade_missions",
         .position = {right, top},
@@ -48,7 +48,7 @@ void openCard(const ParadeMission& mission, MissionCard::TextType about) {
 }  // namespace
 
 ParadeMissionHud::ParadeMissionHud(const std::shared_ptr<pelk::Layer>& layer)
-    : _counter(UIFactory(layer).createUI<Rig>(layout())) {
+    : _counter(UIFactory(layer).createUI<Rig>(counterLayout())) {
     events().addEventHandler(*this,
                              {GameEvents::PARADE_START, ParadeMissionProgress::name, GameEvents::PARADE_END,
                               ParadeLeft::name, ParadeMissionFinished::name, TouchedBubble::name});

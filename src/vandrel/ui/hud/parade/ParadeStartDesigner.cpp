@@ -39,12 +39,10 @@ struct BOTTOM_LEFT_TEXTS {
     }
 };
 
-UIDescription layout() {
+UIDescription startLayout() {
     return planningLayout({}, {.offsets = {{"SELECT_LOCATION_AND_DIRECTION", {0, 70}}},
                                .textboxscale = {{"SELECT_LOCATION_AND_DIRECTION", {1.45, 3}}}});
 }
-
-StructureMap& map() { return getMapController().getMap(); }
 
 bool fits(Cell cell) { return parade().flotilla() && parade().flotilla()->isPosValid(cell); }
 bool hasFun(Cell cell) { return getMapController().getFunMap().hasFun(cell); }
@@ -65,7 +63,7 @@ std::optional<Start> lastLaunch() {
 }  // namespace
 
 ParadeStartDesigner::ParadeStartDesigner()
-    : _view(UIFactory().createUI(layout())),
+    : _view(UIFactory().createUI(startLayout())),
       _buttons(_view->getElementById<Rig>("parade_buttons")),
       _info(_view->getElementById<Rig>("text")) {
     analyticsScreen = "Parade Start Designer";
@@ -84,12 +82,13 @@ ParadeStartDesigner::ParadeStartDesigner()
     });
 
     using Type = RoadDesignElement::Type;
-    const auto& layer = map().getObjectLayer();
-    _pin = std::make_unique<RoadDesignElement>(layer, map(), Type::pin, tables().map.designIndicators.start);
+    const auto& layer = getMap().getObjectLayer();
+    _pin =
+        std::make_unique<RoadDesignElement>(layer, getMap(), Type::pin, tables().map.designIndicators.start);
     for (int direction = 1; direction <= 4; ++direction) {
         for (auto& marker : markersOf(direction)) {
             marker =
-                std::make_unique<RoadDesignElement>(layer, map(), Type::roadIndicator, arrowTo(direction));
+                std::make_unique<RoadDesignElement>(layer, getMap(), Type::roadIndicator, arrowTo(direction));
         }
     }
 }
@@ -116,7 +115,7 @@ void ParadeStartDesigner::start() {
     }
     CameraController& camera = cameraController();
     camera.seekZoom((camera.getZoomMin() + camera.getZoomMax()) / 2, 1.5,
-                    map().getGeometry().getWorldPosFromCell(*_position));
+                    getMap().getGeometry().getWorldPosFromCell(*_position));
     _loadData.reset();
     events().fire(GameEvents::PARADE_START_DESIGNER_START);
 }
@@ -149,7 +148,7 @@ void ParadeStartDesigner::hideMarks() {
 
 void ParadeStartDesigner::moveTo(Cell cell) {
     _position = cell;
-    const double ground = map().getBackground().getOrder();
+    const double ground = getMap().getBackground().getOrder();
     _pin->setPos(cell);
     _pin->setPriority(ground + 60);
     _pin->show();
@@ -232,7 +231,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (_buttons->isTouchInside(*touch) && !touch->hasMoved()) return true;
     if (_choosing.isLocked() || _forced || !_isStarted) return false;
 
-    const pelk::Vec2 world = touch->getWorldPosition(*map().getObjectLayer());
+    const pelk::Vec2 world = touch->getWorldPosition(*getMap().getObjectLayer());
     const pelk::Vec2 way = touch->getDistance();
     const bool hasMoved = way.x + way.y >= TOUCH_TAP_MOVED_DISTANCE * system().getDensityFactor();
     bool isTaken = false;
@@ -241,7 +240,7 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
             isTaken = _isDragging = !_position || _pin->intersects(world);
             break;
         case Touch::Type::move:
-            isTaken = _isDragging && hasMoved && dragTo(map().getGeometry().getCellPosFromWorld(world));
+            isTaken = _isDragging && hasMoved && dragTo(getMap().getGeometry().getCellPosFromWorld(world));
             break;
         case Touch::Type::up:
             if (!hasMoved && touch->getElapsedTime() <= TOUCH_TAP_DURATION && _position) tap(world);

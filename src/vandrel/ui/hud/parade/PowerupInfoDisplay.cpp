@@ -13,6 +13,7 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/street/Key.h"
+#include "vandrel/ui/base/hudLength.h"
 #include "vandrel/ui/base/notch.h"
 
 #include <algorithm>
@@ -33,8 +34,6 @@ constexpr double leavingSeconds = 0.5;
 /// Things on the street are drawn so far above their ground.
 constexpr pelk::Vec2 aboveGround{0, 50};
 
-double scaled(double length) { return unpacker().unpack("ui", length); }
-
 std::string tagOf(std::string color) {
     std::ranges::transform(color, color.begin(), [](unsigned char letter) { return std::toupper(letter); });
     return "NAME_AND_TIME_VALUE_" + color;
@@ -47,7 +46,7 @@ UIDescription rowLayout(const PowerupInfoDisplay::Info& info) {
         texts[tagOf(color)] = "";
     texts[tagOf(info.color)] = info.text;
     return {.id = "info_element",
-            .size = {scaled(50), scaled(35)},
+            .size = {hudLength(50), hudLength(35)},
             .offset = {25, 35},
             .method = "ui",
             .comesAndGoes = true,
@@ -77,11 +76,11 @@ double secondsOf(const PowerupRecord& record) {
 PowerupInfoDisplay::PowerupInfoDisplay()
     : _view(UIFactory().createUI(
           {.id = "powerup_container",
-           .position = {renderService().getWindowSize().width - notchDepth() - scaled(150), top},
-           .size = {scaled(150), scaled(900)},
+           .position = {renderService().getWindowSize().width - notchDepth() - hudLength(150), top},
+           .size = {hudLength(150), hudLength(900)},
            .children = {{.id = "powerup_list",
-                         .position = {right, scaled(30)},
-                         .size = {scaled(50), scaled(800)},
+                         .position = {right, hudLength(30)},
+                         .size = {hudLength(50), hudLength(800)},
                          .list =
                              ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}}}})),
       _list(_view->getElementById<List>("powerup_list")) {}
@@ -140,12 +139,12 @@ void PowerupInfoDisplay::dismiss(const Row& row) {
 
 pelk::Vec2 PowerupInfoDisplay::getListPos() const {
     return _list->getWorldPosition() +
-           pelk::Vec2{0, _list->getSize().height - scaled(120) - _list->getContentSize()};
+           pelk::Vec2{0, _list->getSize().height - hudLength(120) - _list->getContentSize()};
 }
 
 void PowerupInfoDisplay::flyFrom(pelk::Vec2 from, const Info& info) {
     const pelk::Layer& map = *getMapController().getMap().getObjectLayer();
-    const pelk::Size size{scaled(75), scaled(65)};
+    const pelk::Size size{hudLength(75), hudLength(65)};
     const auto picture =
         UIFactory(_view->getLayer())
             .createUI({.size = size, .depth = 1000, .image = ImageSettings{.texture = info.icon}});

@@ -23,7 +23,7 @@ using namespace quarlo;
 constexpr const char* skin = "road_designer";
 constexpr double waveStep = 0.05;  // seconds from an arrow to the next one
 
-UIDescription layout() {
+UIDescription roadLayout() {
     return planningLayout(
         {.skin = skin,
          .strings = {{"BOTTOM_MENU2", tr("ROAD_DESIGNER_REROUTE", "Re-route")}},
@@ -33,10 +33,8 @@ UIDescription layout() {
          .textboxscale = {{"ROUTE_INFO_1", {5, 1}}, {"ROUTE_INFO_2", {5, 1}}}});
 }
 
-StructureMap& map() { return getMapController().getMap(); }
-
 /// Marks stand among the houses around them.
-double orderOn(Cell cell) { return map().getCellPriority(cell).value_or(100); }
+double orderOn(Cell cell) { return getMap().getCellPriority(cell).value_or(100); }
 
 void sayTooShort() {
     screens().showMessage(
@@ -48,14 +46,15 @@ void sayTooShort() {
 }  // namespace
 
 RoadDesigner::RoadDesigner()
-    : _route(map()),
-      _view(UIFactory().createUI(layout())),
+    : _route(getMap()),
+      _view(UIFactory().createUI(roadLayout())),
       _buttons(_view->getElementById<Rig>("parade_buttons")),
       _info(_view->getElementById<Rig>("text")),
-      _start(map().getObjectLayer(), map(), RoadDesignElement::Type::pin,
+      _start(getMap().getObjectLayer(), getMap(), RoadDesignElement::Type::pin,
              tables().map.designIndicators.start),
-      _goal(map().getObjectLayer(), map(), RoadDesignElement::Type::pin, tables().map.designIndicators.start),
-      _arrows(map()) {
+      _goal(getMap().getObjectLayer(), getMap(), RoadDesignElement::Type::pin,
+            tables().map.designIndicators.start),
+      _arrows(getMap()) {
     analyticsScreen = "Road Designer";
     _buttons->onTap("cancel", [this] {
         removePath();
@@ -141,11 +140,12 @@ void RoadDesigner::startWave() {
 }
 
 Cell RoadDesigner::cellAt(const Touch& touch) const {
-    return map().getGeometry().getCellPosFromWorld(touch.getWorldPosition(*map().getObjectLayer()) + _grip);
+    return getMap().getGeometry().getCellPosFromWorld(touch.getWorldPosition(*getMap().getObjectLayer()) +
+                                                      _grip);
 }
 
 void RoadDesigner::takePin(const Touch& touch) {
-    const pelk::Vec2 finger = touch.getWorldPosition(*map().getObjectLayer());
+    const pelk::Vec2 finger = touch.getWorldPosition(*getMap().getObjectLayer());
     _grip = {};
     for (const RoadDesignElement* pin : {&_goal, &_start}) {
         if (pin->isShowing() && pin->intersects(finger)) _grip = pin->getProp().getLoc() - finger;

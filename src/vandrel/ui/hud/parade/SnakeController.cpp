@@ -31,7 +31,7 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constinit const Logger logger("vandrel.ui.hud.parade.SnakeController");
+constinit const Logger snakeControllerLog("vandrel.ui.hud.parade.SnakeController");
 
 UIDescription part(const char* id, UIPosition position, RigSettings settings) {
     return {.id = id,
@@ -42,7 +42,7 @@ UIDescription part(const char* id, UIPosition position, RigSettings settings) {
             .rig = rig(std::move(settings))};
 }
 
-UIDescription layout() {
+UIDescription snakeLayout() {
     const LocalizedString time = tr("SNAKE_HUD_TITLE_TIME", "Time");
     return {.size = renderService().getWindowSize(),
             .children = {
@@ -83,7 +83,7 @@ std::optional<int> directionOfSwipe(pelk::Vec2 way, double densityFactor) {
 
 SnakeController::SnakeController(HudController& hud)
     : _hud(hud),
-      _view(UIFactory(hud.getLayer()).createUI(layout())),
+      _view(UIFactory(hud.getLayer()).createUI(snakeLayout())),
       _fun(_view->getElementById<Rig>("fun_view")),
       _clock(_view->getElementById<Rig>("time_view")),
       _pause(_view->getElementById<Rig>("pause_view")) {
@@ -102,7 +102,7 @@ void SnakeController::show() {
 }
 
 void SnakeController::hide() {
-    logger.info("hiding");
+    snakeControllerLog.info("hiding");
     _infoDisplay.hide();
     // The clock leaves in its usual colour, whose own text is older.
     _clock->setString("TIME_VALUE_MIN_SEC", _shownTime);
@@ -114,7 +114,7 @@ void SnakeController::hide() {
 }
 
 void SnakeController::start(std::shared_ptr<Flotilla> flotilla) {
-    logger.info("snake controller start");
+    snakeControllerLog.info("snake controller start");
     _flotilla = std::move(flotilla);
     _swipes.clear();
     cameraController().stopAllCoroutines();

@@ -21,7 +21,7 @@ namespace {
 
 using quarlo::events, quarlo::tr;
 
-constinit const quarlo::Logger logger(ResidentReceiver::kClassName);
+constinit const quarlo::Logger residentReceiverLog(ResidentReceiver::kClassName);
 
 void showFoundBuildingPopup(const std::string& name, const Structure& home) {
     screens().showMessage({.title = tr("RESIDENT_RECEIVER_ADDEDFRIEND_TITLE", "Added Friend!"),
@@ -93,7 +93,7 @@ void ResidentReceiver::findSender(const NotePointer& note, std::function<void(co
 void ResidentReceiver::receiveResident(const NotePointer& note) {
     const auto answer = readQuizAnswer(note->content);
     if (!answer) {
-        logger.warn("An invitation with an unknown question or answer");
+        residentReceiverLog.warn("An invitation with an unknown question or answer");
         return inbox().dismiss(*note);
     }
     if (friendMarks().wasAskedBy(note->senderId)) return inbox().dismiss(*note);
@@ -118,7 +118,7 @@ void ResidentReceiver::receiveResident(const NotePointer& note) {
 void ResidentReceiver::receiveResidentReply(const NotePointer& note) {
     findSender(note, [note](const Candidate& invited) {
         const auto isAlike = hearQuizReply(*note);
-        if (!isAlike) return logger.warn("An answer to no invitation, or a second one");
+        if (!isAlike) return residentReceiverLog.warn("An answer to no invitation, or a second one");
         if (*isAlike) events().fire(GameEvents::CORRECT_QUIZ_ANSWER);
         showReplyPopup(senderProfile(invited.record).name, *isAlike);
     });

@@ -31,7 +31,7 @@ using namespace quarlo;
 using enum Anchor;
 using pelk::Json;
 
-constinit const Logger logger(ResidentSelectionPopup::kClassName);
+constinit const Logger residentSelectionPopupLog(ResidentSelectionPopup::kClassName);
 
 constexpr const char* nearby = "nearby";
 bool canSearchNearby() { return tables().misc.userLocationFunctionality; }
@@ -192,7 +192,7 @@ void ResidentSelectionPopup::hearRecords(const std::vector<std::string>& userIds
         if (record != records.end()) {
             addCard({userId, record->second});
         } else {
-            logger.warn("player data is missing!!");
+            residentSelectionPopupLog.warn("player data is missing!!");
         }
     }
     setFetching(false);
@@ -247,7 +247,7 @@ void ResidentSelectionPopup::askWhere() {
             open->setOption(nearby, false);
             tellNoPermission();
         } else if (answer == Answer::failed) {
-            logger.x("unknown error");
+            residentSelectionPopupLog.x("unknown error");
         } else if (friendMarks().getFriendsFilterOption(nearby)) {
             open->_location = {latitude, longitude};
             persona().setLocation(*open->_location);

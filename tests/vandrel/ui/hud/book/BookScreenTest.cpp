@@ -21,7 +21,7 @@ std::string buttonNamed(const std::string& slot, const char* height) {
 class BookScreens : public ScreensTest {
 protected:
     BookScreens() {
-        writePicture("green.png", {{quarlo::greenPixel}});
+        writePicture("green.png", {{greenPixel}});
         const std::string empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}}})";
         for (const char* file :
              {"main_screen/main_buttons", "main_screen/magazine_button",

@@ -21,14 +21,14 @@ class BoostRows : public GameScreensTest {
 protected:
     BoostRows() : GameScreensTest(GameTables{}) {
         write("ui/main_screen/snake_power_up_info.json", boostRow);
-        writePicture("other.png", {{quarlo::greenPixel}});
+        writePicture("other.png", {{greenPixel}});
     }
     /// In pixels from the window's upper edge; 0 without any row.
     int lowestRow() {
         const pelk::Image window = drawWindow();
         for (int y = 299; y > 0; --y) {
             for (int x = 250; x < 400; ++x) {
-                if (isNear(pixelAt(window, x, y), quarlo::greenPixel)) return y;
+                if (isNear(pixelAt(window, x, y), greenPixel)) return y;
             }
         }
         return 0;
