@@ -38,7 +38,6 @@ Panel::Body bodyOf(const PanelDescription& description, const std::string& scale
     Panel::Body body{.id = description.id,
                      .flags = description.flags,
                      .align = description.align,
-                     .pos = description.pos * factor,
                      .pivot = description.pivot * factor,
                      .rot = description.rot,
                      .priority = description.priority,
@@ -46,6 +45,7 @@ Panel::Body bodyOf(const PanelDescription& description, const std::string& scale
                      .touchable = description.touchable,
                      .visible = description.visible,
                      .lock = description.lock};
+    if (description.pos != pelk::Vec2{}) body.pos = description.pos * factor;
     if (const auto size = description.size.inPixels(scaler)) {
         body.width = size->width;
         body.height = size->height;

@@ -188,7 +188,7 @@ void RigObject::show(std::shared_ptr<pelk::Layer> layer) {
 }
 
 void RigObject::hide() {
-    if (!_rig->extras.defaultHide) return leaveLayer();
+    if (!_rig->extras.defaultHide || !hasAnimation("hide")) return leaveLayer();
     _hiding = true;
     setAnimation("hide", Playing::once, [](RigObject& hidden, std::size_t, int) {
         // Somebody may have shown it again meanwhile.

@@ -113,7 +113,7 @@ TEST_F(Lists, FillGridsRowByRow) {
          3,
          {200, 120},
          {{0, {-50, 30}}, {2, {-50, -30}}}},
-        {"nothing", {.columns = 3, .rows = 0, .gaps = {5, 5}}, 0, {10, 0}, {}},
+        {"nothing", {.columns = 3, .rows = 0, .gaps = {5, 5}}, 0, {0, 0}, {}},
     };
     for (const Case& c : cases) {
         const auto grid = create({.type = c.grid, .children = squares(c.children)});
@@ -147,7 +147,7 @@ public:
         return panel;
     }
     void cachePanel(Panel& panel) override {
-        EXPECT_TRUE(panel.isShowing());
+        EXPECT_EQ(panel.isShowing(), isInView);
         cached.push_back(shown.at(&panel));
         shown.erase(&panel);
     }
@@ -156,6 +156,7 @@ public:
     std::size_t count;
     int types;
     int made = 0;
+    bool isInView = true;
     mutable int questions = 0;
     std::map<const Panel*, std::size_t> shown;
     std::vector<std::size_t> filled, cached;
@@ -240,6 +241,13 @@ TEST_F(ListViews, FollowTheirAdapter) {
     numbers->reportChange();
     root->update(0);
     EXPECT_EQ(items(), Range(0, 2));
+
+    get("list").hide();
+    numbers->isInView = false;
+    numbers->reportChange();
+    get("list").show();
+    for (const auto& panel : get("list").getChildren()) EXPECT_TRUE(panel->isShowing());
+    numbers->isInView = true;
 
     const auto others = std::make_shared<Numbers>(5);
     get<ListView>("list").setAdapter(others);

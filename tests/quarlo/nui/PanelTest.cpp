@@ -105,6 +105,9 @@ TEST_F(Panels, ShowAndHideWithTheirParent) {
     get("shown").hide();
     root->hide().show();
     EXPECT_EQ(state(), "waiting below ");
+    root->add(nullptr);
+    root.reset();
+    EXPECT_FALSE(moving->isShowing()) << "it goes with its parent, though somebody keeps it";
 }
 
 TEST_F(Panels, MoveAmongTheirSiblings) {
@@ -272,8 +275,7 @@ TEST_F(Panels, MayGoWhileTheyAnswerATouch) {
 
 TEST_F(Panels, FollowOneFingerAtATime) {
     std::string heard;
-    open({.size = {800, 800},
-          .children = {{.id = "a", .pos = {-100, 0}, .size = {100, 100}},
+    open({.children = {{.id = "a", .pos = {-100, 0}, .size = {100, 100}},
                        {.id = "b", .pos = {100, 0}, .size = {100, 100}}}});
     for (const char* id : {"a", "b"}) {
         get(id).onTap([&heard, id] { heard += id; });
@@ -287,6 +289,12 @@ TEST_F(Panels, FollowOneFingerAtATime) {
     touch(Touch::Type::up, {-100, 0}, 0);
     touch(Touch::Type::up, {100, 0}, 1);
     EXPECT_EQ(heard, "no a b");
+
+    heard.clear();
+    touch(Touch::Type::down, {-100, 0}, 0);
+    touch(Touch::Type::down, {0, 300}, 1);
+    touch(Touch::Type::up, {-100, 0}, 0);
+    EXPECT_EQ(heard, "a") << "one beside all panels disturbs nobody";
 }
 
 TEST_F(Panels, ShowPicturesInTheirSizeOrStretched) {

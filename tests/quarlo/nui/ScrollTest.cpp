@@ -56,6 +56,13 @@ TEST_F(Scrolling, BringsAPointToTheMiddleAsFarAsTheEndsAllow) {
             << c.name;
     }
 
+    open({.id = "scroll",
+          .type = Scroll::Settings{},
+          .children = {{.id = "content", .pos = {10, 0}, .size = {100, 100}}}});
+    for (int i = 0; i < 100; ++i) root->update(0.05);
+    EXPECT_NEAR(get<Scroll>("scroll").getOffset().x, -10, 0.01)
+        << "without a size it shows its content's beginning";
+
     Scroll& scroll = openWide();
     scroll.scrollTo({1000, 0}, 1);
     stage.platform.step(0.5);

@@ -47,6 +47,8 @@ pelk::Size Grid::sizeOfRow(std::size_t row) const {
 }
 
 pelk::Size Grid::measure() {
+    _hasHeldChildren |= !getChildren().empty();
+    if (!_hasHeldChildren) return {};
     pelk::Size size;
     double gapsBetweenRows = 0;
     for (std::size_t row = 0; row < getRowCount(); ++row) {

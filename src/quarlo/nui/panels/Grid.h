@@ -38,6 +38,7 @@ private:
     std::size_t _columns;
     int _rows;
     std::optional<pelk::Size> _cell;
+    bool _hasHeldChildren = false;  // until then it takes no room
     pelk::Size _gaps;
 };
 

@@ -127,7 +127,7 @@ void ListView::showItem(std::size_t index) {
 void ListView::cacheChild(std::size_t place) {
     _adapter->cachePanel(*getChildren()[place]);
     const Child panel = detach(place);
-    panel->hide();
+    putAway(*panel);  // it may be needed again before the list is shown
     _cache[_items[place].type].push_back(panel);
     _items.erase(_items.begin() + static_cast<std::ptrdiff_t>(place));
 }

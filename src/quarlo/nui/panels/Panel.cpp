@@ -50,6 +50,7 @@ Panel::Panel(Body body)
 }
 
 Panel::~Panel() {
+    if (_showing) disappear();
     // Whoever still holds a child may use it elsewhere.
     for (const Child& child : _children) {
         child->_parent = nullptr;
@@ -91,7 +92,8 @@ Panel::Child Panel::detach(std::size_t place) {
     return child;
 }
 
-Panel& Panel::insert(const std::vector<Child>& children, std::size_t place) {
+Panel& Panel::insert(std::vector<Child> children, std::size_t place) {
+    std::erase(children, nullptr);
     for (const Child& child : children) attach(child, place++);
     updateLayout();
     for (const Child& child : children) {
@@ -236,12 +238,12 @@ pelk::Size Panel::measure() {
 }
 
 void Panel::placeChildren() {
-    if (!_parent) _node.setLoc(_pos);
+    if (!_parent && _pos) _node.setLoc(*_pos);
     for (const Child& child : _children) place(*child, alignedLoc(*child));
 }
 
 pelk::Vec2 Panel::alignedLoc(const Panel& child) const {
-    return child._pos + calculateAlign(child._align, child.getSize(), getSize());
+    return child.getPos() + calculateAlign(child._align, child.getSize(), getSize());
 }
 
 // What it shows itself
@@ -308,14 +310,14 @@ bool Panel::isTouchedBy(const Touch& touch) const {
 
 bool Panel::handleTouch(const std::shared_ptr<Touch>& touch) {
     const Child keptAlive = shared_from_this();  // and below: a tap may close what it was made on
+    if (!_touchable || !_showing) return false;
     if (touch->getType() == Touch::Type::down) {
-        if (!_touchable || !_showing) return false;
-        // One finger at a time: the last one's panel must not wait for a lift that it will never hear of.
-        if (const auto left = std::exchange(_selected, {}).lock()) left->onTouchCancel(_touch);
-        _touch = touch;
         Panel* found = findTouchable(*touch);
         if (!found) return false;
         const Child selected = found->shared_from_this();
+        // One finger at a time: the last one's panel must not wait for a lift that it will never hear of.
+        if (const auto left = std::exchange(_selected, {}).lock()) left->onTouchCancel(_touch);
+        _touch = touch;
         _selected = selected;
         return selected->onTouchEnter(touch);
     }

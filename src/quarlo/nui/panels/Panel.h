@@ -30,7 +30,7 @@ public:
         std::string id;
         Flags flags = Flags::None;
         Align align = Align::Center;
-        pelk::Vec2 pos{};
+        std::optional<pelk::Vec2> pos{};
         std::optional<double> width{}, height{};  ///< as large as its content where nothing is given
         pelk::Vec2 pivot{};
         double rot = 0;
@@ -61,11 +61,12 @@ public:
     [[nodiscard]] const std::string& getId() const { return _id; }
     [[nodiscard]] const std::vector<Child>& getChildren() const { return _children; }
     [[nodiscard]] std::optional<std::size_t> getIndex(const Panel& child) const;
-    /// Shows the child where this panel is showing, and hides it where it isn't. It must stand nowhere else.
+    /// Shows the child where this panel is showing, and hides it where it isn't. It must stand nowhere else;
+    /// nullptr adds nothing.
     Panel& add(const Child& child) { return insert({child}, _children.size()); }
     Panel& add(const std::vector<Child>& children) { return insert(children, _children.size()); }
     Panel& insert(const Child& child, std::size_t place) { return insert(std::vector{child}, place); }
-    Panel& insert(const std::vector<Child>& children, std::size_t place);
+    Panel& insert(std::vector<Child> children, std::size_t place);
     /// `place` counts without the child itself.
     Panel& move(const Panel& child, std::size_t place);
     /// Hides it, too. Harmless when it is no child.
@@ -85,7 +86,7 @@ public:
     [[nodiscard]] pelk::Size getSize() const;
     /// From where its alignment puts it.
     void setPos(pelk::Vec2 pos);
-    [[nodiscard]] pelk::Vec2 getPos() const { return _pos; }
+    [[nodiscard]] pelk::Vec2 getPos() const { return _pos.value_or(pelk::Vec2{}); }
     /// Of its middle, or its pivot, in the parent.
     [[nodiscard]] pelk::Vec2 getLoc() const { return _node.getLoc(); }
     /// Carries the panel with all that it holds.
@@ -153,12 +154,16 @@ protected:
     /// Where the child's alignment and offset put it.
     [[nodiscard]] pelk::Vec2 alignedLoc(const Panel& child) const;
     [[nodiscard]] pelk::Size getContentSize() const { return _contentSize; }
+    /// What it was given, without its content.
+    [[nodiscard]] pelk::Size getOwnSize() const { return {_width.value_or(0), _height.value_or(0)}; }
     /// In the layer.
     [[nodiscard]] pelk::Vec2 getMiddle() const { return _node.modelToWorld({}); }
 
     // Without layout and without showing.
     void attach(const Child& child, std::size_t place);
     Child detach(std::size_t place);
+    /// Off the screen until it is shown, by itself or with a parent.
+    static void putAway(Panel& child) { child.disappear(); }
 
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
     /// What cuts the panel off, with its content; nullptr when nothing does.
@@ -193,7 +198,7 @@ private:
 
     Flags _flags;
     Align _align;
-    pelk::Vec2 _pos;
+    std::optional<pelk::Vec2> _pos;
     std::optional<double> _width, _height;
     pelk::Size _contentSize;
     double _priority;

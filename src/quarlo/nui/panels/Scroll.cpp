@@ -41,13 +41,13 @@ pelk::Rect Scroll::getBounds() const {
         corner = {std::min(corner.x, child->getLoc().x - child->getSize().width / 2),
                   std::max(corner.y, child->getLoc().y + child->getSize().height / 2)};
     }
-    const pelk::Size view = getSize(), content = getContentSize();
+    const pelk::Size view = getSize(), given = getOwnSize(), content = getContentSize();
     pelk::Rect bounds;  // none: what fits rests where its layout puts it
-    if (content.width > view.width) {
+    if (content.width > given.width) {
         bounds.xMax = -view.width / 2 - corner.x;
         bounds.xMin = bounds.xMax + view.width - content.width;
     }
-    if (content.height > view.height) {
+    if (content.height > given.height) {
         bounds.yMin = view.height / 2 - corner.y;
         bounds.yMax = bounds.yMin + content.height - view.height;
     }

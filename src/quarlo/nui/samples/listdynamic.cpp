@@ -4,8 +4,9 @@
 namespace quarlo::nui::samples {
 
 std::shared_ptr<Panel> listdynamic() {
-    const auto sample = create(withButtons({"add item", "remove item"},
-                                           {.size = {800, 800}, .debug = true, .children = sixLists(5)}));
+    const auto sample =
+        create(withButtons({"add item", "remove item"},
+                           {.id = "ui", .size = {800, 800}, .debug = true, .children = sixLists(5)}));
     onTap(*sample, "add item", [](Panel& panels) {
         for (const char* id : sixListIds) addItem(*panels.find(id));
     });

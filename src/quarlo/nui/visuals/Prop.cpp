@@ -6,10 +6,11 @@ namespace quarlo::nui {
 
 Prop::Prop(std::shared_ptr<pelk::Prop> prop, const std::optional<pelk::Color>& color)
     : _prop(std::move(prop)) {
-    if (color) _prop->setColor(*color);
+    if (_prop && color) _prop->setColor(*color);
 }
 
 void Prop::updateLayout(Panel& panel, pelk::Vec2 place) {
+    if (!_prop) return;
     _prop->setParent(&panel.getNode());
     _prop->setLoc(place);
     _prop->setPriority(panel.getPriority());

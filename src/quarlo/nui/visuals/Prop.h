@@ -8,7 +8,7 @@
 
 namespace quarlo::nui {
 
-/// Anything that can be drawn, such as a text box.
+/// Anything that can be drawn, such as a text box. Without it nothing shows.
 class Prop : public Visual {
 public:
     static constexpr const char* kClassName = "quarlo.nui.visuals.Prop";
@@ -17,11 +17,15 @@ public:
 
     [[nodiscard]] const std::shared_ptr<pelk::Prop>& getProp() const { return _prop; }
 
-    void show(const std::shared_ptr<pelk::Layer>& layer) override { layer->insert(*_prop); }
-    void hide(const std::shared_ptr<pelk::Layer>& layer) override { layer->remove(*_prop); }
+    void show(const std::shared_ptr<pelk::Layer>& layer) override {
+        if (_prop) layer->insert(*_prop);
+    }
+    void hide(const std::shared_ptr<pelk::Layer>& layer) override {
+        if (_prop) layer->remove(*_prop);
+    }
     void updateLayout(Panel& panel, pelk::Vec2 place) override;
     void updateClipping(const std::shared_ptr<pelk::ScissorRect>& rect) override {
-        _prop->setScissorRect(rect);
+        if (_prop) _prop->setScissorRect(rect);
     }
 
 private:
