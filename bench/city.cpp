@@ -8,6 +8,7 @@
 #include "pelk/window/Window.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/startup/Framework.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/structures/City.h"
@@ -75,7 +76,7 @@ void waitForCity(pelk::Platform& platform) {
 void measureSaving(pelk::Platform& platform) {
     const TemporaryUserdata userdata("city");
     quarlo::config().game.documentsPath = userdata.folder();
-    vandrel::gameController().start(vandrel::GameController::Ready::yes);
+    vandrel::appLife().start(vandrel::AppLife::Ready::yes);
     waitForCity(platform);
     fillCity(structureCount);
     putInAction();

@@ -6,6 +6,7 @@
 #include "playedGame.h"
 
 #include "quarlo/touches/TouchInputService.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -41,7 +42,7 @@ std::string settleFriend(const std::string& server, std::size_t structures) {
 
     int pushes = 0;
     vandrel::gameClient().on(vandrel::ServerEvents::STATE_PUSHED, [&](const auto&) { ++pushes; });
-    vandrel::gameController().start(vandrel::GameController::Ready::yes);
+    vandrel::appLife().start(vandrel::AppLife::Ready::yes);
     playUntil(step, [&] { return cityLoader().isCityLoaded() && pushes > 0; });
     fillCity(structures);
     getSyncController().save();

@@ -7,6 +7,7 @@
 #include "pelk/Platform.h"
 #include "pelk/window/Window.h"
 #include "quarlo/startup/Framework.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/online/ServerEvents.h"
 
 #include <algorithm>
@@ -55,7 +56,7 @@ int main(int count, char** arguments) {
     const auto isOpen = [&] {
         return vandrel::cityLoader().isCityLoaded() && vandrel::gameController().isRunning();
     };
-    vandrel::gameController().start(vandrel::GameController::Ready::yes);
+    vandrel::appLife().start(vandrel::AppLife::Ready::yes);
     playUntil(step, isOpen);
     fillCity(1000);
     sync.save();
@@ -76,9 +77,9 @@ int main(int count, char** arguments) {
     std::vector<double> logins;
     for (int i = 0; i < 9; ++i) {
         vandrel::gameClient().disconnect();
-        vandrel::gameController().stop();
+        vandrel::appLife().stop();
         logins.push_back(milliseconds([&] {
-            vandrel::gameController().start();
+            vandrel::appLife().start();
             playUntil(step, isOpen);
         }));
     }

@@ -14,20 +14,42 @@
 
 namespace vandrel {
 
-constexpr std::pair<StructureType, const char*> typeNames[] = {
-    {StructureType::building, "building"},       {StructureType::venue, "venue"},
-    {StructureType::improvement, "improvement"}, {StructureType::banner, "banner"},
-    {StructureType::foundation, "foundation"},   {StructureType::billboard, "billboard"},
-    {StructureType::structure, "structure"},     {StructureType::plot, "plot"},
-};
-
 const char* nameOf(StructureType type) {
-    return std::ranges::find(typeNames, type, &std::pair<StructureType, const char*>::first)->second;
+    switch (type) {
+        case StructureType::building:
+            return "building";
+        case StructureType::venue:
+            return "venue";
+        case StructureType::improvement:
+            return "improvement";
+        case StructureType::banner:
+            return "banner";
+        case StructureType::foundation:
+            return "foundation";
+        case StructureType::billboard:
+            return "billboard";
+        case StructureType::structure:
+            return "structure";
+        case StructureType::plot:
+            return "plot";
+    }
+    return nullptr;  // beyond the last one
+}
+
+const std::vector<StructureType>& structureTypes() {
+    static const std::vector<StructureType> all = [] {
+        std::vector<StructureType> types;
+        for (int i = 0; nameOf(static_cast<StructureType>(i)); ++i) {
+            types.push_back(static_cast<StructureType>(i));
+        }
+        return types;
+    }();
+    return all;
 }
 
 std::optional<StructureType> structureTypeOf(std::string_view name) {
-    const auto found = std::ranges::find(typeNames, name, &std::pair<StructureType, const char*>::second);
-    return found == std::end(typeNames) ? std::nullopt : std::optional(found->first);
+    const auto found = std::ranges::find(structureTypes(), name, nameOf);
+    return found == structureTypes().end() ? std::nullopt : std::optional(*found);
 }
 
 static bool readValue(const Json& value, StructureType& target) {

@@ -36,6 +36,7 @@ struct InfoText {
 enum class StructureType { building, venue, improvement, banner, foundation, billboard, structure, plot };
 /// As the tables and the server write it.
 [[nodiscard]] const char* nameOf(StructureType type);
+[[nodiscard]] const std::vector<StructureType>& structureTypes();
 [[nodiscard]] std::optional<StructureType> structureTypeOf(std::string_view name);
 
 /// Everything the game knows about one kind of structure. The server's configuration changes records in

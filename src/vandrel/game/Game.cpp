@@ -90,5 +90,6 @@ AssetDownloader& assetDownloader() { return game().assetDownloader; }
 CityLoader& cityLoader() { return game().cityLoader; }
 SyncController& getSyncController() { return game().syncController; }
 LoginController& loginController() { return game().loginController; }
+AppLife& appLife() { return game().appLife; }
 
 }  // namespace vandrel

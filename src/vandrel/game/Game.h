@@ -1,5 +1,6 @@
 #pragma once
 
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/AssetDownloader.h"
 #include "vandrel/game/DailyRewards.h"
 #include "vandrel/game/GameController.h"
@@ -110,6 +111,7 @@ public:
     CityLoader cityLoader;
     SyncController syncController;
     LoginController loginController;
+    AppLife appLife;
     DailyRewards dailyRewards;
 };
 

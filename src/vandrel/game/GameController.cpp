@@ -63,7 +63,6 @@ GameController::GameController()
     : _book(std::make_shared<Book>()),
       _defaultClub(std::make_shared<DefaultClub>()),
       _city(std::make_shared<City>()) {
-    listenToApp();
     quarlo::events().addEventHandler(*this, {EVENTS::StartedGameLoops});
 }
 

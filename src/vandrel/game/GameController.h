@@ -1,6 +1,5 @@
 #pragma once
 
-#include "pelk/base/WhileAlive.h"
 #include "pelk/time/Task.h"
 #include "pelk/time/Timer.h"
 #include "quarlo/base/GameLoop.h"
@@ -84,17 +83,6 @@ public:
     /// All that was just loaded lives on till now: the player since the save, a city since it was left.
     void advanceLoadTime();
 
-    // The app's life.
-
-    enum class Ready { unchanged, yes };
-    /// Before start-up has said that the game is ready, nothing happens.
-    void start(Ready ready = Ready::unchanged);
-    void stop();
-    /// false when this version is too old to be played; the player is told.
-    bool tryToUpdate();
-    /// Asks for a rating when one is due.
-    void rateApp();
-
     void handleEvent(const quarlo::Event& event) override;
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     /// The app's build number; 0 when it has none.
@@ -110,8 +98,6 @@ private:
     double goOn();
     /// Goes on from the time of a save or a pause, also when the device's clock was set back since.
     void acceptSavedTime(double savedTime);
-    void listenToApp();
-    void saveOnMemoryWarning();
 
     std::shared_ptr<Player> _player;
     std::shared_ptr<Book> _book;
@@ -129,14 +115,11 @@ private:
             peepControllerLoop, carControllerLoop, playerLoop, uiLoop;
     } _loops;
     bool _running = false;
-    bool _gameIsReady = false;
     bool _objectsAreStopped = false;  ///< also before the loops start
     pelk::TimerHandle _coveringCity;
     // The game's time until which they have lived; nothing for those that are new.
     std::optional<double> _playerTime, _cityTime;
     bool _isPlayerRestored = false;  ///< from a save, and still as old as it
-    std::optional<double> _lastMemorySave;
-    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] GameController& gameController();

@@ -23,6 +23,7 @@
 #include "vandrel/config/reading/TableReport.h"
 #include "vandrel/config/server/ConfigHelper.h"
 #include "vandrel/config/server/serverConfiguration.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/save/loadingScreen.h"
 #include "vandrel/start/Splash.h"
@@ -142,7 +143,7 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     co_await prepareDevice();
     signInToNetworks();
-    gameController().start(GameController::Ready::yes);
+    appLife().start(AppLife::Ready::yes);
     while (!isOpen()) co_await pelk::nextFrame();
     // Names and chats come in every script.
     pelk::platform().packReader.run([] { return pelk::DeviceFonts::prepare(), true; }, {});

@@ -14,6 +14,7 @@
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
@@ -118,7 +119,7 @@ TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
     const quarlo::QuestTable table = questTable(tables().quests);
     service.initConfig(table);
     for (const quarlo::QuestRecord& quest : table.quests) EXPECT_TRUE(service.getQuest(quest.id)) << quest.id;
-    while (playerLevel() < 3) getPlayer().advanceLevel();
+    while (playerLevel() < 3) levelUps().advanceLevel();
     service.start();
     EXPECT_EQ(service.getCurrentQuestIds().size(), 3);
 }
@@ -339,7 +340,7 @@ TEST_F(GameQuests, HearWhatAParadeDoes) {
 
 TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
     giveAll();
-    while (playerLevel() < 10) getPlayer().advanceLevel();
+    while (playerLevel() < 10) levelUps().advanceLevel();
     getPlayer().setPermanentTrigger(PermanentTriggers::DISABLE_UPGRADING, false);
     wallet().addCoins(1e6);
     kind("park", "structure", {1, 1}).funCircleScale = 10;

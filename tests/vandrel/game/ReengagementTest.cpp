@@ -1,3 +1,4 @@
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/notices.h"
@@ -65,13 +66,13 @@ TEST_F(LeavingTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
     open();
     const auto house = city().getMapObjects().front();
     house->startConstructionTimer(3600, UpgradeData{.upgrade = "small_living_house_b_2"});
-    gameController().stop();
+    appLife().stop();
     ASSERT_EQ(waiting.size(), 2u);
     EXPECT_NE(waiting[0].find("has finished upgrading"), std::string::npos) << waiting[0];
     // The pause saves, and a save lets a second pass.
     EXPECT_EQ(waiting[1], "Your city is getting sad! Come back to spread some fun! 82799");
 
-    gameController().start();
+    appLife().start();
     runFrames(5);
     EXPECT_TRUE(waiting.empty());
 
@@ -79,9 +80,9 @@ TEST_F(LeavingTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
     ASSERT_EQ(waiting.size(), 2u);
     startLoading();
     runFrames(2);
-    gameController().stop();
+    appLife().stop();
     EXPECT_EQ(waiting.size(), 2u) << "who left before the city was there hears of it, too";
-    gameController().start();
+    appLife().start();
     finishLoading();
     EXPECT_TRUE(waiting.empty());
 }
@@ -93,15 +94,15 @@ TEST_F(LeavingTest, NobodyIsCalledToTheTillOfABuildingSite) {
         kind.maxCoins = 1000;
     };
     open();
-    gameController().stop();
+    appLife().stop();
     ASSERT_EQ(waiting.size(), 2u);
     EXPECT_NE(waiting[0].find("is filled with coins"), std::string::npos) << waiting[0];
-    gameController().start();
+    appLife().start();
 
     crew().reserveBuilder();
     city().structureAt({10, 44})->startConstructionTimer(3600,
                                                          UpgradeData{.upgrade = "small_living_house_b_2"});
-    gameController().stop();
+    appLife().stop();
     ASSERT_EQ(waiting.size(), 2u);
     EXPECT_NE(waiting[0].find("has finished upgrading"), std::string::npos) << waiting[0];
 }

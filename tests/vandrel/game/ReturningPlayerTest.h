@@ -1,5 +1,6 @@
 #pragma once
 
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/CityTest.h"
 
 #include <chrono>
@@ -54,7 +55,7 @@ protected:
         game.emplace(readTables(), Town::makeRoads());
         screens().showMessage = [this](const Message& message) { messages.push_back(message.title.get()); };
         beforeStart();
-        gameController().start(GameController::Ready::yes);
+        appLife().start(AppLife::Ready::yes);
     }
     void finishLoading() {
         // The save is read beside the frames, which pass quickly here.
@@ -72,7 +73,7 @@ protected:
     }
     /// As on a phone: the app pauses, and never wakes up.
     void leave() {
-        gameController().stop();
+        appLife().stop();
         game.reset();
     }
     /// For a kill that comes before the next writes have reached the disk.

@@ -3,6 +3,7 @@
 
 #include "pelk/files/files.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/manipulators/builders.h"
@@ -12,6 +13,7 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
@@ -61,9 +63,9 @@ protected:
     }
     /// Afterwards only what is in view has lived through it.
     void pause(double seconds) {
-        gameController().stop();
+        appLife().stop();
         now += seconds;
-        gameController().start();
+        appLife().start();
     }
 };
 
@@ -137,7 +139,7 @@ TEST_F(SaveTest, AScreenThatWasClosedStaysSoWhenTheAppIsKilledRightAfter) {
 TEST_F(SaveTest, ALevelsRewardWaitsUntilThePlayerHasSeenIt) {
     open();
     const double coins = wallet().getCoins();
-    getPlayer().advanceLevel();
+    levelUps().advanceLevel();
     for (int start = 0; start < 2; ++start) {
         leave();
         open();
@@ -268,9 +270,9 @@ TEST_F(SaveTest, WhateverHappensToAHalfLoadedCityTheStoredOneStaysWhole) {
         {"paused and killed", [&] { leave(); }},
         {"paused and woken up",
          [&] {
-             gameController().stop();
+             appLife().stop();
              runFrames(2);
-             gameController().start();
+             appLife().start();
              finishLoading();
              EXPECT_TRUE(gameController().isRunning());
              EXPECT_TRUE(isWhole());
@@ -400,10 +402,10 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
         works->setRemovalTime(gameClock().getTime() + hour);
         ASSERT_TRUE(getRoadworksController().addRoadworks(works, {1, 30}));
         const double coins = wallet().getCoins();
-        gameController().stop();
+        appLife().stop();
         now += c.shift;
         if (c.isPaused) {
-            gameController().start();
+            appLife().start();
         } else {
             open();
         }
@@ -476,9 +478,9 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
          true, true},
         {"the phone was in the pocket",
          [&] {
-             gameController().stop();
+             appLife().stop();
              now += 8 * hour;
-             gameController().start();
+             appLife().start();
          },
          false, false},
         {"the computer slept, and the game was killed as it woke up",
@@ -490,9 +492,9 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
          true, true},
         {"it was in the pocket, and is closed later",
          [&] {
-             gameController().stop();
+             appLife().stop();
              now += 8 * hour;
-             gameController().start();
+             appLife().start();
              leave();
              open();
          },
@@ -603,12 +605,12 @@ TEST_F(SaveTest, ABoostThatEndsAfterAPauseCountsForAllVenues) {
 TEST_F(SaveTest, NothingIsSavedBetweenStopAndStart) {
     open();
     getSyncController().save();
-    gameController().stop();
+    appLife().stop();
     const Json saved = savedGame();
     now += 500;
     runFrames(300, 1);
     EXPECT_EQ(savedGame(), saved);
-    gameController().start();
+    appLife().start();
     EXPECT_TRUE(gameController().isRunning());
 }
 

@@ -5,7 +5,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Crew.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 
@@ -89,8 +89,8 @@ TEST_F(WeekTest, ACityGrowsFromDayToDay) {
             EXPECT_GE(wallet().getCoins(), 0);
             EXPECT_EQ(busyBuilders(), constructions());
         }
-        getPlayer().advanceLevel();
-        getPlayer().dequeueLevelupPopup();
+        levelUps().advanceLevel();
+        levelUps().dequeueLevelupPopup();
         play(3);
         city().countStats();
         EXPECT_GE(city().getUpgradedBuildingCount(), upgraded);

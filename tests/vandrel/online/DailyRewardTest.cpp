@@ -1,4 +1,5 @@
 #include "support/hours.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/player/Wallet.h"
@@ -94,9 +95,9 @@ TEST_F(OnlineRewardTest, AnAnswerThatWasSleptThroughSetsNoClockBack) {
     delayServersNextAnswer(0);
     gameClient().getServerTimestamp();
     const double evening = gameClock().getTime();
-    gameController().stop();
+    appLife().stop();
     now += day / 3;
-    gameController().start();
+    appLife().start();
     ASSERT_TRUE(plays());
     EXPECT_NEAR(gameClock().getTime(), evening + day / 3, 60);
 }

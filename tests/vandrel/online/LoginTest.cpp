@@ -3,6 +3,7 @@
 #include "pelk/files/digest.h"
 #include "pelk/files/files.h"
 #include "support/SocketIoPeer.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/player/Wallet.h"
 
 #include <atomic>
@@ -373,8 +374,8 @@ TEST_F(LoginTest, AWantedCityThatDidNotArriveIsOfferedAgain) {
         EXPECT_FALSE(choice || message) << "the player has chosen to play here for now";
         EXPECT_TRUE(gameController().isRunning());
 
-        gameController().stop();
-        gameController().start();
+        appLife().stop();
+        appLife().start();
         ASSERT_TRUE(until([] { return gameClient().isLoggedIn() && getSyncController().maySend(); }));
         getCity();
         ASSERT_TRUE(until([&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; }))
@@ -388,11 +389,11 @@ TEST_F(LoginTest, ALineThatEndsDuringALongSleepHoldsNobodyUp) {
     ASSERT_TRUE(plays());
     earn(1);
     now += 10;
-    gameController().stop();
+    appLife().stop();
     ASSERT_FALSE(gameClient().isOffline()) << "the last save is on its way";
     townhall->wish("cut everybody");
     now += 3600;
-    gameController().start();
+    appLife().start();
     ASSERT_TRUE(until([] { return gameController().isRunning(); }));
     EXPECT_TRUE(gameClient().isLoggedIn());
 }

@@ -1,4 +1,5 @@
 #include "pelk/outside/Outside.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/online/OnlineTest.h"
@@ -32,8 +33,8 @@ TEST_F(NetworksTest, TheServerHearsOfFriendsOnceForEachLogin) {
     runFrames(10);
     EXPECT_EQ(reports(), 0) << "nobody is there to hear it";
 
-    gameController().stop();
-    gameController().start();
+    appLife().stop();
+    appLife().start();
     ASSERT_TRUE(until([&] { return reports() == 1; }));
     earn(1);
     earn(1);

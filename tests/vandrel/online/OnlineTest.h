@@ -1,6 +1,7 @@
 #pragma once
 
 #include "support/Townhall.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/login/CityChoice.h"
 #include "vandrel/game/online/ServerDataValidator.h"
@@ -46,7 +47,7 @@ protected:
             keepLocal = std::move(then);
         };
         gameClient().on(ServerEvents::STATE_PUSHED, [this](const auto&) { ++pushes; });
-        gameController().start(GameController::Ready::yes);
+        appLife().start(AppLife::Ready::yes);
     }
 
     /// Seconds per frame for what the game does after a while. Faster, and it gives the server up before an

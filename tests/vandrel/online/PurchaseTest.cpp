@@ -1,5 +1,6 @@
 #include "pelk/outside/DeskMemory.h"
 #include "quarlo/system/Analytics.h"
+#include "vandrel/game/AppLife.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/online/OnlineTest.h"
 
@@ -181,8 +182,8 @@ TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
 TEST_F(PurchaseTest, GemsComeAlsoFromACityThatIsGivenUpWithoutAConnection) {
     beAskedAfterBuyingElsewhere();
     // The player looks at the tablet once more. The pause ends the connection.
-    gameController().stop();
-    gameController().start();
+    appLife().stop();
+    appLife().start();
     keepLocal();
     ASSERT_TRUE(plays());
     EXPECT_TRUE(until([&] { return wallet().getPremium() == gemsElsewhere; }));
@@ -263,13 +264,13 @@ TEST_F(PurchaseTest, WhatIsBoughtInADialogThatPausesTheGameIsPaidOutAfterwards) 
     std::size_t count = 0;
     for (const double seconds : {10, 3600}) {
         const double before = wallet().getPremium();
-        gameController().stop();
+        appLife().stop();
         platform.outside.store->onTransaction({.state = pelk::StoreTransaction::State::purchased,
                                                .productId = bag,
                                                .transactionId = "paused for " + std::to_string(seconds),
                                                .receipt = "receipt"});
         now += seconds;
-        gameController().start();
+        appLife().start();
         ASSERT_TRUE(isFinished(++count)) << seconds;
         EXPECT_EQ(wallet().getPremium(), before + gemsInBag) << seconds;
     }

@@ -3,9 +3,10 @@
 #include "quarlo/rig/SlotTextBox.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/prices.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"
@@ -26,21 +27,21 @@ const char* const levelupPanel = R"({
                    "stars_2_reward": {}, "stars_3_reward": {}}
 })";
 
-class LevelUps : public GameScreensTest {
+class LevelupPopups : public GameScreensTest {
 protected:
-    LevelUps() : GameScreensTest(GameTables{}) {
+    LevelupPopups() : GameScreensTest(GameTables{}) {
         write("ui/popups/popup_new_page.json", levelupPanel);
         answerGame(screens());
     }
 
     void advance() {
-        getPlayer().advanceLevel();
-        getPlayer().dequeueLevelupPopup();
+        levelUps().advanceLevel();
+        levelUps().dequeueLevelupPopup();
         runFrames(70);
     }
 };
 
-TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
+TEST_F(LevelupPopups, PayOnceHoweverTheyEnd) {
     struct Case {
         const char* name;
         std::function<void()> end;
@@ -65,11 +66,12 @@ TEST_F(LevelUps, PayOnceHoweverTheyEnd) {
         c.end();
         runFrames(70);
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
-        EXPECT_EQ(wallet().getCoins(), coins + getPlayer().getCoinsRewardForLevelUp(playerLevel())) << c.name;
+        EXPECT_EQ(wallet().getCoins(), coins + getCoinsRewardForLevelUp(playerLevel(), tables().misc))
+            << c.name;
     }
 }
 
-TEST_F(LevelUps, PromiseAPageAsLongAsOneFollows) {
+TEST_F(LevelupPopups, PromiseAPageAsLongAsOneFollows) {
     struct Open : LevelupPopup {
         using LevelupPopup::LevelupPopup, LevelupPopup::panel;
     };

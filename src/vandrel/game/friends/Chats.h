@@ -1,7 +1,6 @@
 #pragma once
 
 #include "quarlo/base/GameLoop.h"
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/ClubInvitation.h"
 #include "vandrel/game/friends/Talk.h"
 #include "vandrel/game/online/ServerListener.h"
@@ -17,7 +16,7 @@ namespace vandrel {
 
 /// A friend has written, or invites to a club.
 struct ReceivedChatMessage {
-    static constexpr const char* name = GameEvents::CHAT;
+    static constexpr const char* name = "chat_event";
     std::string friendId;  ///< empty for one whose chat is not known yet
     std::optional<ClubInvitation> invitation;
 };

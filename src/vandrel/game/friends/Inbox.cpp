@@ -1,5 +1,6 @@
 #include "vandrel/game/friends/Inbox.h"
 
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"

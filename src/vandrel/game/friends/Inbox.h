@@ -2,7 +2,6 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/events/Events.h"
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/ServerListener.h"
 
 #include <map>
@@ -35,7 +34,7 @@ void setMark(pelk::Json& content, const std::string& mark);
 /// Whoever handles the note holds the pointer while the player deals with it, and calls `Inbox::dismiss` in
 /// the end. A note that is let go without that comes again.
 struct NoteArrived {
-    static constexpr const char* name = GameEvents::NOTIFICATION;
+    static constexpr const char* name = "notification_event";
     std::shared_ptr<const Note> note;
 };
 

@@ -89,6 +89,8 @@ void GameClient::hearConnect(bool failed, const std::string& why) {
 void ServerListener::on(const std::string& event, Hear hear) { on(gameClient(), event, std::move(hear)); }
 
 void ServerListener::on(GameClient& client, const std::string& event, Hear hear) {
+    if (!pelk::expect(ServerEvents::schemas().contains(event), "an event without a schema is never heard"))
+        return;
     _hearing.push_back(std::make_shared<Hear>(std::move(hear)));
     auto& listeners = client._listeners[event];
     listeners.removeIf([](const auto& listener) { return listener.expired(); });

@@ -3,7 +3,9 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/EventOf.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/LevelUps.h"
+#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 
@@ -131,7 +133,7 @@ int Book::getCurrentHighestChapterIndex(std::optional<int> ftueIndex) const {
     return hasFinishedFTUELevels(ftueIndex) ? getBookLevel() : ftueIndex.value_or(_currentFTUEChapter);
 }
 
-int Book::getBookLevel() const { return getPlayer().getLevel(); }
+int Book::getBookLevel() const { return playerLevel(); }
 
 const Chapter* Book::getChapter(int number) const {
     const std::vector<Chapter>& chapters = getChapterTable();
@@ -167,11 +169,11 @@ void Book::advanceFTUELevel(std::optional<int> chapter) {
 
 void Book::onMissionComplete(int chapter, const WonRun& run) {
     updateChapterScore(chapter, run);
-    if (chapter == getPlayer().getLevel()) {
+    if (chapter == playerLevel()) {
         _missionDone = true;
-        getPlayer().advanceLevel();
+        levelUps().advanceLevel();
     } else {
-        getPlayer().queueParadeFinishedPopup(run.score, chapter);
+        levelUps().queueParadeFinishedPopup(run.score, chapter);
     }
     quarlo::events().fire(EventOf<Book, EVENTS::FinishChapter>{*this});
 }
@@ -205,7 +207,7 @@ Book::Rewards Book::getRewardsForChapterIndex(int chapter) const {
 // The record
 
 void Book::setup() {
-    const int level = getPlayer().getLevel();
+    const int level = playerLevel();
     const int tutorialChapters = static_cast<int>(tables().book.ftueChapters.size());
     // The first level is won after the tutorial's chapters.
     _currentFTUEChapter = std::max(_currentFTUEChapter, level > 1 ? tutorialChapters + 1 : 1);

@@ -1,6 +1,5 @@
 #include "vandrel/game/player/Player.h"
 
-#include "pelk/Platform.h"
 #include "pelk/base/findValue.h"
 #include "pelk/base/guard.h"
 #include "quarlo/base/strings.h"
@@ -10,16 +9,12 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
-#include "vandrel/game/base/Screens.h"
-#include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/base/updateAssets.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
 #include "vandrel/game/player/prices.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace vandrel {
@@ -28,9 +23,6 @@ namespace {
 using pelk::Json;
 
 constinit const quarlo::Logger playerLog(Player::kClassName);
-
-/// A second between the parade's result and the new level, so that the player sees the city once.
-constexpr double levelUpDelay = 1;
 
 }  // namespace
 
@@ -79,64 +71,6 @@ double Player::timeTillStaminaRefill(Refill refill) const {
     if (_stamina >= _maxStamina) return 0;
     const int pointsAfterNext = refill == Refill::allPoints ? _maxStamina - _stamina - 1 : 0;
     return _staminaRefillTime - _staminaTimer + pointsAfterNext * _staminaRefillTime;
-}
-
-// Level
-
-int Player::getLevel() const { return quarlo::host().unlocked ? FINAL_LEVEL : _level; }
-
-void Player::advanceLevel() {
-    ++_level;
-    playerLog.x("advancing level to", _level);
-    setDimension("level", _level);
-    _levelUp.isQueued = true;
-    updateAssets(_level);
-}
-
-void Player::queueParadeFinishedPopup(double score, int level) {
-    _levelUp = {.isQueued = true,
-                .isPending = _levelUp.isPending,
-                .level = level,
-                .score = score,
-                .paradeFinished = true};
-}
-
-void Player::dequeueLevelupPopup() {
-    setInstantLevelupPopup(true);
-    if (!_levelUp.isQueued) {
-        quarlo::events().fire(GameEvents::SCREEN_FREED);
-        return;
-    }
-    _levelUp.isQueued = false;
-    if (getPermanentTrigger(PermanentTriggers::INSTANT_LEVELUP_POPUP)) {
-        showLevelUp();
-    } else if (!_levelUp.isPending) {
-        _levelUp.isPending = true;
-        // A load may have brought another player meanwhile, who waits for nothing.
-        pelk::performAfterDelay(levelUpDelay, [] {
-            if (getPlayer()._levelUp.isPending) getPlayer().showLevelUp();
-        });
-    }
-}
-
-void Player::showLevelUp() {
-    const LevelUp levelUp{_levelUp.level.value_or(_level), _levelUp.score, _levelUp.paradeFinished};
-    _levelUp = {.isQueued = _levelUp.isQueued};
-    screens().showLevelUp(levelUp, [levelUp] {
-        if (!levelUp.paradeFinished) getPlayer().payLevelReward(levelUp.level);
-        quarlo::events().fire(EVENTS::ClosedLevelupPopup);
-        quarlo::events().fire(GameEvents::SCREEN_FREED);
-    });
-}
-
-void Player::payLevelReward(int level) {
-    if (_rewardedLevel >= level) return;
-    _rewardedLevel = level;
-    _wallet.addCoins(getCoinsRewardForLevelUp(level));
-}
-
-double Player::getCoinsRewardForLevelUp(int level) const {
-    return vandrel::getCoinsRewardForLevelUp(level, tables().misc);
 }
 
 // Time
@@ -247,27 +181,6 @@ void Player::setActionState(std::optional<std::string> state, Json info) {
     _actionState = {std::move(state), std::move(info)};
 }
 
-// Scores
-
-void Player::updateScores(const std::map<std::string, std::vector<ChapterScore>>& scoresByUser) {
-    for (const auto& [user, scores] : scoresByUser) {
-        std::map<int, double>& known = _scores[user];
-        known.clear();
-        for (const ChapterScore& score : scores) known[score.level] = score.score;
-    }
-}
-
-std::vector<Player::UserScore> Player::getAllScoresForLevel(int level) const {
-    std::vector<UserScore> ranking;
-    for (const auto& [user, scores] : _scores) {
-        if (const auto found = scores.find(level); found != scores.end()) {
-            ranking.push_back({user, found->second});
-        }
-    }
-    std::ranges::stable_sort(ranking, std::ranges::greater(), &UserScore::score);
-    return ranking;
-}
-
 // What others keep here
 
 void Player::setDailyReward(int reward, double time) { _dailyReward = {reward, dayOf(time), dayOf(time, 1)}; }
@@ -284,7 +197,7 @@ void Player::denyAppRate() {
 // For those who ask no more
 
 bool hasTrigger(std::string_view name) { return getPlayer().getPermanentTrigger(name); }
-int playerLevel() { return getPlayer().getLevel(); }
+int playerLevel() { return levelUps().getLevel(); }
 bool hasCompletedFTUETask(const std::string& task) { return getPlayer().hasCompletedFTUETask(task); }
 bool isGuesting() { return getPlayer().isGuesting(); }
 const std::optional<std::string>& guestId() { return getPlayer().getGuestId(); }
@@ -295,6 +208,8 @@ Settings& playerSettings() { return getPlayer().getSettings(); }
 
 Wallet& wallet() { return getPlayer().getWallet(); }
 Crew& crew() { return getPlayer().getCrew(); }
+LevelUps& levelUps() { return getPlayer().getLevelUps(); }
+Scores& playerScores() { return getPlayer().getScores(); }
 Persona& persona() { return getPlayer().getPersona(); }
 Memberships& memberships() { return getPlayer().getMemberships(); }
 FriendMarks& friendMarks() { return getPlayer().getFriendMarks(); }

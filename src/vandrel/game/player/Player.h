@@ -4,6 +4,8 @@
 #include "quarlo/serialization/Saved.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/LevelUps.h"
+#include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Settings.h"
 #include "vandrel/game/player/TechTree.h"
@@ -25,14 +27,12 @@ namespace vandrel {
 /// The player of this device: what they own, what they may do, who they are. Friends download the record to
 /// show them in their own game, so its keys never change.
 ///
-/// Its parts have headers of their own, for those who need no more: `wallet()`, `crew()`, `persona()`,
-/// `memberships()` and `friendMarks()`. `currentPlayer.h` answers what most rules ask.
+/// Its parts have headers of their own, for those who need no more: `wallet()`, `crew()`, `levelUps()`,
+/// `playerScores()`, `persona()`, `memberships()` and `friendMarks()`. `currentPlayer.h` answers what most
+/// rules ask.
 class Player : public quarlo::Saved {
 public:
     static constexpr const char* kClassName = "vandrel.game.player.Player";
-    struct EVENTS {
-        static constexpr const char* ClosedLevelupPopup = "closedLevelupPopup";
-    };
     /// The triggers that are set once the tutorial is over, which hands them out one by one.
     static const std::map<std::string, pelk::Json>& FINAL_PERMANENT_TRIGGERS();
 
@@ -55,21 +55,7 @@ public:
     [[nodiscard]] double timeTillStaminaRefill(Refill refill = Refill::nextPoint) const;
     [[nodiscard]] double getStaminaRefillTime() const { return _staminaRefillTime; }
 
-    // Level, city score.
-
-    static constexpr int FINAL_LEVEL = 40;  ///< where everything is unlocked
-    [[nodiscard]] int getLevel() const;
-    /// The newest chapter's mission is won. The reward comes with the popup.
-    void advanceLevel();
-    void queueParadeFinishedPopup(double score, int level);
-    /// Shows what is queued, or tells that nothing covers the city: "screenFreed".
-    void dequeueLevelupPopup();
-    /// Off from a parade's launch until its result is closed.
-    void setInstantLevelupPopup(bool instant) { _instantLevelupPopup = instant; }
-    [[nodiscard]] double getCoinsRewardForLevelUp(int level) const;
-    [[nodiscard]] double getTrueExperience() const { return _experience; }
-    void addCityScore(double score) { _cityScore += score; }
-    [[nodiscard]] double getCityScore() const { return _cityScore; }
+    // Time.
 
     /// A bought factor on what all venues earn, until a game time.
     struct VenueBoost {
@@ -89,6 +75,8 @@ public:
 
     [[nodiscard]] Wallet& getWallet() { return _wallet; }
     [[nodiscard]] Crew& getCrew() { return _crew; }
+    [[nodiscard]] LevelUps& getLevelUps() { return _levelUps; }
+    [[nodiscard]] Scores& getScores() { return _scores; }
     [[nodiscard]] Persona& getPersona() { return _persona; }
     [[nodiscard]] Memberships& getMemberships() { return _memberships; }
     [[nodiscard]] FriendMarks& getFriendMarks() { return _friendMarks; }
@@ -117,20 +105,6 @@ public:
     [[nodiscard]] bool isGuesting() const { return _guestId.has_value(); }
     void setGuesting(std::optional<std::string> friendId) { _guestId = std::move(friendId); }
     [[nodiscard]] const std::optional<std::string>& getGuestId() const { return _guestId; }
-
-    // Scores of the player and the friends, as the server last told them.
-
-    struct ChapterScore {
-        int level = 0;
-        double score = 0;
-    };
-    struct UserScore {
-        std::string user;
-        double score = 0;
-    };
-    void updateScores(const std::map<std::string, std::vector<ChapterScore>>& scoresByUser);
-    /// The highest first.
-    [[nodiscard]] std::vector<UserScore> getAllScoresForLevel(int level) const;
 
     // What daily rewards, parades, missions and the tutorial remember here.
 
@@ -193,19 +167,16 @@ private:
     static void eachMember(Self& player, const Visit& visit);
 
     void repair();
-    void showLevelUp();
-    void payLevelReward(int level);
 
     Wallet _wallet;
     Crew _crew;
+    LevelUps _levelUps;
+    Scores _scores;
     Persona _persona;
     Memberships _memberships;
     FriendMarks _friendMarks;
 
     double _experience = 0;
-    int _level = 1;
-    int _rewardedLevel = 1;  ///< the last one whose coins were paid
-    double _cityScore = 0;
     int _stamina = 3, _maxStamina = 3;
     double _staminaTimer = 0;
     double _staminaRefillTime;
@@ -232,16 +203,8 @@ private:
     double _timeAdjustment = 0, _timeSinceLogin = 0;
 
     // Not saved.
-    bool _ignoresDeserialization = false, _instantLevelupPopup = true;
+    bool _ignoresDeserialization = false;
     std::optional<std::string> _guestId;
-    std::map<std::string, std::map<int, double>> _scores;
-    struct {
-        bool isQueued = false;
-        bool isPending = false;    ///< shows in a moment
-        std::optional<int> level;  ///< the current one when absent
-        double score = 0;
-        bool paradeFinished = false;
-    } _levelUp;
 };
 
 /// The current player. A load may bring another one.

@@ -1,5 +1,4 @@
 #include "quarlo/device/Host.h"
-#include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
 
@@ -12,8 +11,6 @@ namespace {
 
 using pelk::Json;
 using quarlo::SavedRecord;
-
-constinit const quarlo::Logger playerRecordLog(Player::kClassName);
 
 // Members, each as it is saved
 
@@ -116,14 +113,13 @@ template <class Self, class Visit>
 void Player::eachMember(Self& player, const Visit& visit) {
     Wallet::eachMember(player._wallet, visit);
     Crew::eachMember(player._crew, visit);
+    LevelUps::eachMember(player._levelUps, visit);
+    Scores::eachMember(player._scores, visit);
     Persona::eachMember(player._persona, visit);
     Memberships::eachMember(player._memberships, visit);
     FriendMarks::eachMember(player._friendMarks, visit);
     visit("timeAdjustment", player._timeAdjustment);
-    visit("cityScore", player._cityScore);
     visit("experience", player._experience);
-    visit("level", player._level);
-    visit("rewardedLevel", player._rewardedLevel);
     visit("stamina", player._stamina);
     visit("maxStamina", player._maxStamina);
     visit("staminaTimer", player._staminaTimer);
@@ -161,14 +157,10 @@ void Player::deserialize(const SavedRecord& record) {
     eachMember(*this, [&record](const char* key, auto& member) { read(record, key, member); });
 
     if (quarlo::host().unlocked) {
-        _level = FINAL_LEVEL;
         _permanentTriggers = {FINAL_PERMANENT_TRIGGERS().begin(), FINAL_PERMANENT_TRIGGERS().end()};
     }
-    playerRecordLog.x("player level is", _level);
     repair();
-    // The game may have ended before the player has seen the last level's reward.
-    if (!record.has("rewardedLevel")) _rewardedLevel = _level;
-    _levelUp.isQueued = _rewardedLevel < _level;
+    _levelUps.repair(record.has("rewardedLevel") ? LevelUps::Rewards::known : LevelUps::Rewards::unknown);
     if (_firstTimeKeysGiven != true) {
         for (const KeyRecord& key : tables().keys) {
             _wallet.addKey(key.id, static_cast<int>(tables().misc.startingKeyAmount));
@@ -182,7 +174,6 @@ void Player::repair() {
     constexpr int most = 1'000'000;
     _wallet.repair(most);
     _crew.repair(most);
-    _level = std::clamp(_level, 1, most);
     // At least what a new player has: without a parade nobody gets any further.
     _maxStamina = std::clamp(_maxStamina, Player()._maxStamina, most);
     _stamina = std::clamp(_stamina, 0, most);

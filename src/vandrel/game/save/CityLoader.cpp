@@ -22,6 +22,7 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -29,6 +30,7 @@
 #include "vandrel/game/save/SyncController.h"
 #include "vandrel/game/save/cityReset.h"
 #include "vandrel/game/save/loadingScreen.h"
+#include "vandrel/game/storePage.h"
 
 #include <algorithm>
 #include <utility>
@@ -240,9 +242,9 @@ void CityLoader::letCityLive() {
         friends.setGuestFriendManager();
     }
     quarlo::events().fire(GameEvents::STARTUP);
-    getPlayer().dequeueLevelupPopup();
-    gameController().tryToUpdate();
-    if (getSyncController().maySave()) gameController().rateApp();
+    levelUps().dequeueLevelupPopup();
+    tryToUpdate();
+    if (getSyncController().maySave()) rateApp();
 }
 
 }  // namespace vandrel

@@ -19,6 +19,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/save/CityLoader.h"
 #include "vandrel/game/save/SaveFile.h"
+#include "vandrel/game/storePage.h"
 
 #include <utility>
 
@@ -85,7 +86,7 @@ bool SyncController::maySave() const { return isCityAtRest() && !_saving.isLocke
 
 void SyncController::save() {
     if (!maySave()) return;
-    gameController().rateApp();
+    rateApp();
     city().updateAllMapObjects(1);
     store();
 }

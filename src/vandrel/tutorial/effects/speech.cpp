@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "vandrel/config/reading/TableRow.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/player/Player.h"
 

@@ -6,7 +6,9 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 namespace {
@@ -16,8 +18,8 @@ void giveKeys() {
 }
 
 void winMission() {
-    getBook().onMissionComplete(getPlayer().getLevel(), {});
-    getPlayer().dequeueLevelupPopup();
+    getBook().onMissionComplete(playerLevel(), {});
+    levelUps().dequeueLevelupPopup();
 }
 
 void fillWithFun() {

@@ -14,6 +14,7 @@
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/Wallet.h"
 
 #include <iterator>
@@ -151,7 +152,7 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     tablesToChange().structures.find("shop")->price = 1000;
     tablesToChange().structures.find("shop")->level = 1;
     getPlayer().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
-    const double score = getPlayer().getCityScore();
+    const double score = playerScores().getCityScore();
 
     Structure* const house = place<Structure>("house", {10, 40}).get();
     house->startConstructionTimer(10, UpgradeData{.upgrade = "shop"});
@@ -161,7 +162,7 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     ASSERT_TRUE(successor);
     EXPECT_EQ(successor->getId(), "shop");
     EXPECT_EQ(how, Rushed::no);
-    EXPECT_EQ(getPlayer().getCityScore() - score, 1000 * tables().misc.structureLevelScoreKoef);
+    EXPECT_EQ(playerScores().getCityScore() - score, 1000 * tables().misc.structureLevelScoreKoef);
 }
 
 TEST_F(StructuresTest, AHouseThatStepsBackLeavesTheTownItsColours) {
@@ -195,10 +196,10 @@ TEST_F(StructuresTest, AFriendsCityStandsStillInTime) {
     guest->update(10 * hour);
     EXPECT_EQ(guest->getAddedFun(), 20);
     EXPECT_EQ(guest->getFun().current, 20);
-    const double score = getPlayer().getCityScore();
+    const double score = playerScores().getCityScore();
     kind("sign", "billboard").price = 500;
     place<Billboard>("sign", {10, 45})->startConstructionTimer(0);
-    EXPECT_EQ(getPlayer().getCityScore(), score) << "what the friend builds";
+    EXPECT_EQ(playerScores().getCityScore(), score) << "what the friend builds";
 }
 
 TEST_F(StructuresTest, InAFriendsCityOnlyBuildingsWaitToBeOpened) {

@@ -1,7 +1,7 @@
 #include "vandrel/game/player/floatTrade.h"
 
 #include "vandrel/game/CityTest.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -31,7 +31,7 @@ TEST_F(FloatTrade, TheMayorsFloatComesByItselfAndLeads) {
 }
 
 TEST_F(FloatTrade, TheStoreTakesTheKeysAndThePriceOfAllSteps) {
-    while (playerLevel() < 3) getPlayer().advanceLevel();
+    while (playerLevel() < 3) levelUps().advanceLevel();
     wallet().getKeys() = {{"crown", 1}, {"apple", 1}};
     EXPECT_EQ(whyNotBuyFloat("_80s_3"), FloatRefusal::level);
     EXPECT_EQ(whyNotBuyFloat("bikers_3"), FloatRefusal::keys) << "it needs a battery, too";

@@ -1,6 +1,7 @@
 #include "support/hours.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/TechTree.h"
@@ -84,19 +85,19 @@ TEST_F(PlayerTest, StaminaComesBackWithTime) {
 
 TEST_F(PlayerTest, ANewLevelPaysOnceTheCityIsFree) {
     std::vector<std::string> heard;
-    quarlo::events().listen({Player::EVENTS::ClosedLevelupPopup, GameEvents::SCREEN_FREED},
+    quarlo::events().listen({LevelUps::EVENTS::ClosedLevelupPopup, GameEvents::SCREEN_FREED},
                             [&heard](const quarlo::Event& event) {
                                 heard.emplace_back(event.getName());
                                 return quarlo::Events::Then::listenOn;
                             });
-    getPlayer().dequeueLevelupPopup();
+    levelUps().dequeueLevelupPopup();
     EXPECT_EQ(heard, std::vector<std::string>{"screenFreed"}) << "nothing was queued";
 
     heard.clear();
-    getPlayer().advanceLevel();
-    getPlayer().advanceLevel();
-    getPlayer().dequeueLevelupPopup();
-    getPlayer().dequeueLevelupPopup();
+    levelUps().advanceLevel();
+    levelUps().advanceLevel();
+    levelUps().dequeueLevelupPopup();
+    levelUps().dequeueLevelupPopup();
     heard.clear();
     runFrames(3, 1);
     EXPECT_EQ(wallet().getCoins(), getCoinsRewardForLevelUp(3, tables().misc))
@@ -169,7 +170,7 @@ TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
                                                   {"lastParadeLaunch", {{"x", 4}, {"y", 178}, {"dir", 9}}}});
     EXPECT_EQ(odd->getWallet().getCoins(), tables().player.startCoins);
     EXPECT_EQ(odd->getWallet().getPremium(), 0);
-    EXPECT_EQ(odd->getLevel(), 1);
+    EXPECT_EQ(odd->getLevelUps().getLevel(), 1);
     EXPECT_EQ(odd->getCrew().getBuilders().free, 4);
     EXPECT_FALSE(odd->getLastParadeLaunch()) << "no street leads there";
 }
@@ -204,7 +205,7 @@ TEST_F(PlayerTest, FloatsAreBuiltUsedUpAndNeedSlots) {
     floats.unlockFloat();
     EXPECT_EQ(floats.getUnlockedFloatCount(), 4);
     EXPECT_EQ(floats.getPriceForNextFloatUnlock(), 0) << "the next level with more slots is too far away";
-    while (playerLevel() < 7) getPlayer().advanceLevel();
+    while (playerLevel() < 7) levelUps().advanceLevel();
     EXPECT_EQ(floats.getUnlockedFloatCount(), 4) << "the level gives what was bought";
 }
 

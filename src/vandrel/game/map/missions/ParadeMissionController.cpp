@@ -8,6 +8,7 @@
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <utility>
 
@@ -51,7 +52,7 @@ void ParadeMissionController::loadMissionFromUserID() {
 }
 
 bool ParadeMissionController::matchesRequirements(const ParadeMissionRecord& mission) {
-    return mission.minLevel.value_or(0) <= getPlayer().getLevel();
+    return mission.minLevel.value_or(0) <= playerLevel();
 }
 
 void ParadeMissionController::clearCurrentMission() {

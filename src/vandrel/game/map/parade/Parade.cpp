@@ -20,6 +20,7 @@
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/floatTrade.h"
@@ -93,7 +94,6 @@ void Parade::start(quarlo::Cell from, int direction) {
     }
     for (const auto& item : lineUp()) getPlayer().getSectionInventory().use(item);
     getPlayer().setLastParadeLaunch(from, direction);
-    getPlayer().setInstantLevelupPopup(false);
     _flotilla->setStart(from, direction);
 
     if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&
@@ -155,7 +155,7 @@ void Parade::finish() {
     getKeyController().refillKeys();  // a won story may have brought a level, and with it more of them
     quarlo::events().fire(TraveledDistance{static_cast<double>(run->getDistanceTraveled())});
     reportParadeEnd(*result);
-    screens().showParadeResult(*result, [] { getPlayer().dequeueLevelupPopup(); });
+    screens().showParadeResult(*result, [] { levelUps().dequeueLevelupPopup(); });
     // What follows the parade has come by then, and the picture of the result stands.
     pelk::performAfterDelay(secondsUntilSave, inThisCity([] { quarlo::events().fire(WorthSaving()); }));
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/funAndCoins.h"
 
@@ -35,7 +34,7 @@ struct ReceivedFun {
 };
 /// One building begins to raise what another earns. The other may be a home, which earns nothing.
 struct VenueInfluenced {
-    static constexpr const char* name = GameEvents::VENUE_INFLUENCED;
+    static constexpr const char* name = "venueInfluenced";
     std::shared_ptr<Building> neighbour, influenced;
 };
 

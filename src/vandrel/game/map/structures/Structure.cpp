@@ -19,6 +19,7 @@
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Scores.h"
 
 #include <algorithm>
 #include <cmath>
@@ -137,8 +138,8 @@ void Structure::finishConstructionTimer(Rushed rushed) {
 }
 
 void Structure::handOver(Rushed rushed) {
-    getPlayer().addCityScore(getScore());
-    reportLeaderboardScore("city_score", getPlayer().getCityScore());
+    playerScores().addCityScore(getScore());
+    reportLeaderboardScore("city_score", playerScores().getCityScore());
     const StructureServices& services = structureServices();
     if (const std::optional<UpgradeData> upgrade = std::exchange(_upgradeData, {})) {
         services.finishUpgrade(*upgrade, shared_from_this(), rushed);

@@ -16,40 +16,35 @@ namespace {
 
 constinit const quarlo::Logger structureFactoryLog(StructureFactory::kClassName);
 
+/// A class of structures, for new ones and for saved ones.
+struct StructureClass {
+    std::string_view className;
+    std::shared_ptr<Structure> (*make)(StructureMap& map);
+};
 template <class T>
-std::shared_ptr<Structure> make(StructureMap& map) {
-    return std::make_shared<T>(map.getObjectLayer(), map.getColoringLayer());
-}
+constexpr StructureClass classOf{T::kClassName, [](StructureMap& map) -> std::shared_ptr<Structure> {
+                                     return std::make_shared<T>(map.getObjectLayer(), map.getColoringLayer());
+                                 }};
 
-std::shared_ptr<Structure> makeOfType(StructureMap& map, StructureType type) {
+const StructureClass& classFor(StructureType type) {
     switch (type) {
         case StructureType::building:
-            return make<Building>(map);
+            return classOf<Building>;
         case StructureType::venue:
-            return make<Venue>(map);
+            return classOf<Venue>;
         case StructureType::improvement:
-            return make<Improvement>(map);
+            return classOf<Improvement>;
         case StructureType::billboard:
-            return make<Billboard>(map);
+            return classOf<Billboard>;
         case StructureType::banner:
-            return make<Banner>(map);
+            return classOf<Banner>;
         case StructureType::foundation:
-            return make<Foundation>(map);
+            return classOf<Foundation>;
         case StructureType::structure:
         case StructureType::plot:
             break;
     }
-    return make<Structure>(map);
-}
-
-template <class T>
-quarlo::Deserializer::Creation restores(StructureMap& map) {
-    return {T::kClassName, [&map](const pelk::Json& record) -> std::shared_ptr<quarlo::Saved> {
-                const std::string id = pelk::readText(record, "id").value_or("");
-                if (tables().structures.contains(id)) return make<T>(map);
-                structureFactoryLog.error("A saved structure is left out, its kind is unknown:", id);
-                return nullptr;
-            }};
+    return classOf<Structure>;
 }
 
 }  // namespace
@@ -61,17 +56,29 @@ std::shared_ptr<Structure> StructureFactory::create(std::string_view id, int rot
         return nullptr;
     }
     const auto structure =
-        flag == FLAGS::IgnoreStructure ? make<IgnoreStructure>(_map) : makeOfType(_map, record->type);
+        (flag == FLAGS::IgnoreStructure ? classOf<IgnoreStructure> : classFor(record->type)).make(_map);
     const int variation = quarlo::randomSource().whole(1, static_cast<int>(record->variations.size()));
     structure->loadConfig(*record, variation, rotation);
     return structure;
 }
 
 std::vector<quarlo::Deserializer::Creation> StructureFactory::creationTable() const {
-    return {restores<Structure>(_map),      restores<Building>(_map),      restores<Venue>(_map),
-            restores<Foundation>(_map),     restores<Improvement>(_map),   restores<Banner>(_map),
-            restores<Billboard>(_map),      restores<GuestBuilding>(_map), restores<GuestImprovement>(_map),
-            restores<IgnoreStructure>(_map)};
+    // Those of no type stand in a friend's city, or for a moment.
+    std::vector<StructureClass> classes = {classOf<GuestBuilding>, classOf<GuestImprovement>,
+                                           classOf<IgnoreStructure>};
+    for (const StructureType type : structureTypes()) classes.push_back(classFor(type));
+
+    std::vector<quarlo::Deserializer::Creation> creations;
+    for (const auto& [className, make] : classes) {
+        creations.push_back(
+            {className, [&map = _map, make](const pelk::Json& record) -> std::shared_ptr<quarlo::Saved> {
+                 const std::string id = pelk::readText(record, "id").value_or("");
+                 if (tables().structures.contains(id)) return make(map);
+                 structureFactoryLog.error("A saved structure is left out, its kind is unknown:", id);
+                 return nullptr;
+             }});
+    }
+    return creations;
 }
 
 }  // namespace vandrel

@@ -256,7 +256,7 @@ void BookScreen::advance() {
     } else {
         refresh();
     }
-    events().fire(AdvancedChapter{getPlayer().getLevel()});
+    events().fire(AdvancedChapter{playerLevel()});
 }
 
 // What the pages lead to

@@ -4,7 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
@@ -36,7 +36,7 @@ std::vector<HighScore> chooseHighScores(std::vector<HighScore> ranking) {
 
 std::vector<HighScore> getHighscores(int chapter) {
     std::vector<HighScore> ranking;
-    for (const Player::UserScore& score : getPlayer().getAllScoresForLevel(chapter)) {
+    for (const Scores::UserScore& score : playerScores().getAllScoresForLevel(chapter)) {
         if (score.user == credentials().getUserId()) {
             ranking.push_back({.name = quarlo::tr("YOU", "You"), .score = score.score, .isMe = true});
         } else if (const FriendRecord* who = friendManager().getFriend(score.user)) {
@@ -55,7 +55,7 @@ void askForScores() {
 void onScoresUpdated(const pelk::Json& answer) {
     const pelk::Json* users = pelk::findMember(answer, "list");
     if (!users || !users->is_object()) return;
-    std::map<std::string, std::vector<Player::ChapterScore>> scores;
+    std::map<std::string, std::vector<Scores::ChapterScore>> scores;
     for (const auto& [user, chapters] : users->items()) {
         for (const pelk::Json& chapter : chapters) {
             const auto level = pelk::readInt(chapter, "level");
@@ -63,7 +63,7 @@ void onScoresUpdated(const pelk::Json& answer) {
             if (level && score) scores[user].push_back({*level, *score});
         }
     }
-    getPlayer().updateScores(scores);
+    playerScores().updateScores(scores);
 }
 
 void setHighscores(quarlo::Rig& page, int chapter) {

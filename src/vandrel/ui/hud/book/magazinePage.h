@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/ui/UIFactory.h"
+#include "quarlo/ui/elements/Rig.h"
 #include "vandrel/ui/hud/book/bookSize.h"
 
 #include <memory>

@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/buildings/SelectionController.h"
 
 #include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -37,6 +38,8 @@ using namespace quarlo;
 using enum Anchor;
 
 using StructurePointer = std::shared_ptr<Structure>;
+
+constinit const Logger selectionLog("vandrel.ui.hud.buildings.SelectionController");
 
 bool always(const Structure&) { return true; }
 bool isQuiet(const Structure& structure) { return !structure.isConstructing(); }
@@ -127,7 +130,9 @@ std::vector<const Choice*> choicesFor(const Structure& structure) {
         {Billboard::kClassName, {}},
     };
     const auto found = BUILDING_BUTTONS.find(structure.className());
-    return found != BUILDING_BUTTONS.end() ? found->second : std::vector<const Choice*>{};
+    if (found != BUILDING_BUTTONS.end()) return found->second;
+    selectionLog.error("No buttons are known for", structure.className());
+    return {};
 }
 
 UIDescription layout() {

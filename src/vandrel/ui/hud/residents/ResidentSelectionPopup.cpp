@@ -5,6 +5,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"

@@ -22,7 +22,7 @@ public:
     static constexpr int USER_COUNT = 20;
     struct EVENTS {
         static constexpr const char* search = "search_friends";
-        static constexpr const char* selected_friend = GameEvents::SELECT_FRIEND;
+        static constexpr const char* selected_friend = "select_friend";
     };
     /// What can be searched for.
     struct Option {

@@ -13,6 +13,7 @@
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/game/player/paying.h"
@@ -386,8 +387,8 @@ TEST_F(Money, ReportsSayWhatWasBought) {
     EXPECT_THAT(told, Contains("analytics.event Monetization IAP boost 1"));
     sendTimingsByConfig("levelup_timings", 90, "2");
     EXPECT_THAT(told, Contains("analytics.timing Level 90 nil 2"));
-    EXPECT_THAT(told,
-                Contains("social.reportScore gc city_score " + quarlo::textOf(getPlayer().getCityScore())));
+    EXPECT_THAT(
+        told, Contains("social.reportScore gc city_score " + quarlo::textOf(playerScores().getCityScore())));
     EXPECT_THAT(told, Not(Contains(HasSubstr("social.reportScore gp")))) << "one network gets it";
 }
 

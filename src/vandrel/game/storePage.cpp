@@ -1,3 +1,5 @@
+#include "vandrel/game/storePage.h"
+
 #include "pelk/Platform.h"
 #include "pelk/time/calendar.h"
 #include "quarlo/device/System.h"
@@ -5,27 +7,20 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/ReengagementController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/login/LoginController.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/game/save/CityLoader.h"
-#include "vandrel/game/save/SyncController.h"
-
-#include <cmath>
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 namespace {
 
 using quarlo::tr;
 
-constinit const quarlo::Logger appLifeLog(GameController::kClassName);
-
-constexpr double secondsBetweenMemorySaves = 30;
+constinit const quarlo::Logger storePageLog("vandrel.game.storePage");
 
 bool runsOnIos() { return quarlo::system().getPlatformId() == "ios"; }
 
@@ -38,16 +33,10 @@ void rateNow() {
     const ServiceSettings& services = tables().services;
     if (!runsOnIos()) return;
     if (services.iosAppId.empty()) {
-        appLifeLog.error("no app id for rating!");
+        storePageLog.error("no app id for rating!");
     } else if (openPage(services.rateApp.urlIos)) {
         getPlayer().hasRated();
     }
-}
-
-void askToLeave() {
-    const auto& ask = pelk::platform().device.askToLeave;
-    if (ask)
-        ask(tr("ANDROID_EXIT_TITLE", "Leave"), tr("ANDROID_EXIT_MESSAGE", "Are you sure you want to leave?"));
 }
 
 bool isRatingDue() {
@@ -57,56 +46,16 @@ bool isRatingDue() {
     const double waited = info.lastDismissedRateTimestamp
                               ? gameClock().getTime() - *info.lastDismissedRateTimestamp
                               : settings.daysApart * pelk::secondsInDay;
-    return waited >= settings.daysApart * pelk::secondsInDay && getPlayer().getLevel() >= settings.minLevel;
+    return waited >= settings.daysApart * pelk::secondsInDay && playerLevel() >= settings.minLevel;
 }
 
 }  // namespace
 
-void GameController::listenToApp() {
-    // The system outlives the game, and forgets nobody.
-    quarlo::System& system = quarlo::system();
-    system.addOnPauseCallback(_whileAlive([this] {
-        appLifeLog.warn("Pausing game!");
-        stop();
-    }));
-    system.addOnResumeCallback(_whileAlive([this] {
-        appLifeLog.warn("Resuming game!");
-        start();
-    }));
-    system.addOnMemoryWarningCallback(_whileAlive([this] { saveOnMemoryWarning(); }));
-}
-
-void GameController::saveOnMemoryWarning() {
-    if (_lastMemorySave && std::abs(gameClock().getTime() - *_lastMemorySave) < secondsBetweenMemorySaves)
-        return;
-    _lastMemorySave = gameClock().getTime();
-    getSyncController().save();
-}
-
-void GameController::start(Ready ready) {
-    if (ready == Ready::yes) _gameIsReady = true;
-    if (!_gameIsReady) return;
-    getSyncController().start();
-    loginController().login();
-    // Whoever leaves while the city is still being loaded hears of it by the notices of the last time.
-    if (cityLoader().isCityLoaded()) getReengagementController().withdraw();
-    if (ready == Ready::yes && quarlo::system().getPlatformId() == "android")
-        pelk::platform().device.onBackButton = _whileAlive(askToLeave);
-}
-
-void GameController::stop() {
-    if (!_gameIsReady) return;
-    getSyncController().stop();
-    loginController().stop();
-    stopUpdates();
-    if (cityLoader().isCityLoaded()) getReengagementController().scheduleReengagements();
-}
-
-bool GameController::tryToUpdate() {
+bool tryToUpdate() {
     const UpdateSettings& settings = tables().services.update;
     const double oldest = runsOnIos() ? settings.minVersionIos : settings.minVersionAndroid;
-    if (versionCode() == 0) return false;
-    if (!settings.enabled || versionCode() >= oldest) return true;
+    if (GameController::versionCode() == 0) return false;
+    if (!settings.enabled || GameController::versionCode() >= oldest) return true;
 
     quarlo::events().fire(DemandedUpdate());
     screens().showMessage(
@@ -124,10 +73,10 @@ bool GameController::tryToUpdate() {
     return false;
 }
 
-void GameController::rateApp() {
+void rateApp() {
     if (!isRatingDue()) return;
     // Counts already, so that nobody is asked twice before the answer.
-    _player->denyAppRate();
+    getPlayer().denyAppRate();
     screens().showMessage(
         {.title = tr("POPUP_RATE_TITLE", "Rate our app"),
          .text = tr("POPUP_RATE_DESC",
