@@ -105,12 +105,15 @@ public:
     }
 
 private:
-    /// "com.vandrel.gems_bag" is sold as "Bag of gems".
+    /// "com.vandrel.gems_bag" is sold as "Bag of Gems".
     static StoreProduct offerOf(const std::string& id, std::size_t place) {
-        std::string title = id.substr(id.rfind('.') + 1);
+        const auto capital = [](std::string word) {
+            if (!word.empty()) word.front() = static_cast<char>(std::toupper(word.front()));
+            return word;
+        };
+        std::string title = capital(id.substr(id.rfind('.') + 1));
         const std::size_t gap = title.find('_');
-        if (gap != std::string::npos) title = title.substr(gap + 1) + " of " + title.substr(0, gap);
-        if (!title.empty()) title.front() = static_cast<char>(std::toupper(title.front()));
+        if (gap != std::string::npos) title = capital(title.substr(gap + 1)) + " of " + title.substr(0, gap);
         constexpr std::array<double, 4> prices = {0.99, 2.49, 4.99, 9.99};
         const double price = prices[std::min(place, prices.size() - 1)];
         return {.id = id,

@@ -33,7 +33,7 @@ bool canPlaceBillboard(const std::string& clubId) {
     } else if (*obstacle == Obstacle::member) {
         tellAboutClub(taskTitle(), tr("FRIENDS_CLUBS_IS_MEMBER", "You are in this club already."));
     } else {
-        tellAboutClub(taskTitle(), tr("FRIENDS_CLUBS_BUSY", "Finish first what you are doing in your city."));
+        tellAboutClub(taskTitle(), tr("FRIENDS_CLUBS_BUSY", "First finish what you're doing in your city."));
     }
     return false;
 }
