@@ -15,8 +15,7 @@ void loadingPicture(Pen& p, const Rect& box, const PieceWords&) {
     p.at(box.x, box.y, box.width / 1136, 0, [&] {
         drawParadeStreet(p);
         // Wide screens show a tenth less above and below.
-        drawLettering(p, "PARADE", {568, 154}, 107, 21, 0);
-        drawLettering(p, "CITY", {568, 249}, 81, 10, 2);
+        drawLettering(p, "VANDREL", {568, 206}, 140, 24, 0);
     });
 }
 
