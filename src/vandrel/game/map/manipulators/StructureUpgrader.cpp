@@ -216,7 +216,7 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
     const WhyNot no = whyNotCustomize(*structure);
     if (no && isShortage(*no)) return customize(structure, colorType, index);
     if (no) return;
-    wallet().payCoins(getCustomizePrice());
+    wallet().payCoins(getCustomizePrice(), Wallet::PaySound::none);  // "upgrade" is the same sound
     getStructureSelector().deselectIfSelected(*structure);
     structure->setHSV(colorType, index);
     structure->getMissionMark().unmarkForMission();
