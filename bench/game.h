@@ -105,8 +105,8 @@ private:
 /// address is read meanwhile.
 inline void stayOffline() { quarlo::config().game.server.url.clear(); }
 
-/// Brings the framework to where the game is before it opens the town.
-inline vandrel::GameTables prepare() {
+/// The game's tables, of which the framework gets its settings.
+inline vandrel::GameTables readGameTables() {
     enterRunFolder();
     printOnlyFigures();
     quarlo::Config& config = quarlo::config();
@@ -115,6 +115,12 @@ inline vandrel::GameTables prepare() {
     vandrel::GameTables tables = vandrel::loadGameTables(config.getBundlePath() + "data", report);
     vandrel::configureFramework(tables, config);
     config.loadConfiguration("development");
+    return tables;
+}
+
+/// Brings the framework to where the game is before it opens the town.
+inline vandrel::GameTables prepare() {
+    vandrel::GameTables tables = readGameTables();
     stayOffline();
     quarlo::deckService().initService();
     quarlo::renderService().createWindow(screen);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "pelk/sound/Mixer.h"
+
 #include <vorbis/vorbisenc.h>
 
 #include <cmath>
@@ -69,7 +71,7 @@ inline void writeTone(const std::string& path, double hertz, double seconds) {
     vorbis_info_clear(&info);
 }
 
-/// How much of that tone the stereo samples hold, 1 for a file of `writeTone` at full volume.
+/// How much of that tone the played samples hold, 1 for a file of `writeTone` at full volume.
 inline double loudness(std::span<const float> samples, double hertz) {
     double sine = 0, cosine = 0;
     const std::size_t pairs = samples.size() / 2;
@@ -78,7 +80,7 @@ inline double loudness(std::span<const float> samples, double hertz) {
         sine += samples[i * 2] * std::sin(angle);
         cosine += samples[i * 2] * std::cos(angle);
     }
-    return pairs == 0 ? 0 : std::hypot(sine, cosine) * 2 / static_cast<double>(pairs) / 0.3;
+    return pairs == 0 ? 0 : std::hypot(sine, cosine) * 2 / static_cast<double>(pairs) / (0.3 * pelk::Mixer::gain);
 }
 
 }  // namespace test

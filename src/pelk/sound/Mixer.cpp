@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace pelk {
 namespace {
@@ -73,17 +74,34 @@ void Mixer::add(const std::shared_ptr<Voice>& voice) {
     if (std::find(_voices.begin(), _voices.end(), voice) == _voices.end()) _voices.push_back(voice);
 }
 
+bool Mixer::cutOff(Voice& voice) {
+    if (!voice.playing) return false;
+    constexpr std::size_t samples = 2 * rate * 5 / 1000;
+    if (_ends.size() < samples) _ends.resize(samples);
+    const double position = voice.position;
+    const float volume = std::exchange(voice.volume, 0.0f);
+    voice.addTo(std::span(_ends).first(samples));
+    voice.volume = volume;
+    voice.playing = false;
+    // Whoever is paused in its last moments has its end still to come.
+    if (voice.position >= voice.length()) voice.seek(position);
+    return true;
+}
+
 void Mixer::mix(std::span<float> samples) {
     std::fill(samples.begin(), samples.end(), 0.0f);
     const std::lock_guard lock(_mutex);
-    if (_voices.empty()) return;
+    if (_voices.empty() && _ends.empty()) return;
+    const auto heard = static_cast<std::ptrdiff_t>(std::min(samples.size(), _ends.size()));
+    std::copy_n(_ends.begin(), heard, samples.begin());
+    _ends.erase(_ends.begin(), _ends.begin() + heard);
     for (const std::shared_ptr<Voice>& voice : _voices) {
         if (!voice->playing) continue;
         voice->addTo(samples);
         if (!voice->playing && voice->onEnd) _gameThread.post(voice->onEnd);
     }
     std::erase_if(_voices, [](const std::shared_ptr<Voice>& voice) { return !voice->playing; });
-    for (float& sample : samples) sample = soften(sample);
+    for (float& sample : samples) sample = soften(gain * sample);
 }
 
 }  // namespace pelk

@@ -17,6 +17,9 @@ class Voice;
 class Mixer {
 public:
     static constexpr int rate = 44100;
+    /// Sounds are played at about half of their volume, so that several have room: without this, all of the
+    /// game would be softer than what else a phone plays.
+    static constexpr float gain = 2;
 
     explicit Mixer(GameThread& gameThread);
     ~Mixer();
@@ -36,6 +39,9 @@ private:
     friend class Voice;
 
     void add(const std::shared_ptr<Voice>& voice);
+    /// Ends a voice before its time, without a pop: what it would have played next falls silent within a few
+    /// milliseconds. false when it was silent already.
+    bool cutOff(Voice& voice);
     /// Fills the samples; runs on the device's thread where there is one.
     void mix(std::span<float> samples);
 
@@ -43,7 +49,8 @@ private:
     std::mutex _mutex;  // guards every voice as well
     std::vector<std::shared_ptr<Voice>> _voices;
     std::function<void(std::span<const float>)> _listener;
-    double _owed = 0;  // part of a sample that frames have not played yet
+    std::vector<float> _ends;  // of voices that were cut off, from the next sample on
+    double _owed = 0;          // part of a sample that frames have not played yet
     std::vector<float> _block;
     unsigned int _device = 0;
 };

@@ -29,7 +29,7 @@ Sound::Sound() : _state(std::make_shared<State>()) {}
 
 Sound::~Sound() {
     const std::lock_guard lock(mixer()._mutex);
-    _state->voice->playing = false;
+    mixer().cutOff(*_state->voice);
     _state->voice->onEnd = nullptr;
 }
 
@@ -38,9 +38,8 @@ bool Sound::load(const std::string& path, Source source) {
         OggFile::open(path, source == Source::memory ? OggFile::Source::memory : OggFile::Source::file);
     const bool loaded = file != nullptr;
     const std::lock_guard lock(mixer()._mutex);
-    Voice& voice = *_state->voice;
-    voice.playing = false;
-    voice.setSource(std::move(file));
+    mixer().cutOff(*_state->voice);
+    _state->voice->setSource(std::move(file));
     return loaded;
 }
 
@@ -49,9 +48,10 @@ void Sound::play() {
     Voice& voice = *_state->voice;
     if (voice.length() <= 0) return;
     // A sound that is still heard begins anew; a paused one goes on.
-    const bool hasEnded = !voice.playing && voice.position >= voice.length();
+    const bool wasHeard = mixer().cutOff(voice);
+    const bool hasEnded = !wasHeard && voice.position >= voice.length();
     if (hasEnded) _state->onStop = std::make_shared<Callback>();
-    if (voice.playing || hasEnded) voice.rewind();
+    if (wasHeard || hasEnded) voice.rewind();
     voice.onEnd = [waiting = std::weak_ptr(_state), onStop = _state->onStop] {
         if (const auto state = waiting.lock()) tellOnce(*onStop);
     };
@@ -61,14 +61,14 @@ void Sound::play() {
 
 void Sound::pause() {
     const std::lock_guard lock(mixer()._mutex);
-    _state->voice->playing = false;
+    mixer().cutOff(*_state->voice);
 }
 
 void Sound::stop() {
     bool wasPlaying = false;
     {
         const std::lock_guard lock(mixer()._mutex);
-        wasPlaying = std::exchange(_state->voice->playing, false);
+        wasPlaying = mixer().cutOff(*_state->voice);
         _state->voice->rewind();
     }
     const std::shared_ptr<State> state = _state;
@@ -108,7 +108,10 @@ double Sound::getPosition() const {
 
 void Sound::setPosition(double seconds) {
     const std::lock_guard lock(mixer()._mutex);
-    _state->voice->seek(seconds * _state->voice->rate());
+    Voice& voice = *_state->voice;
+    const bool goesOn = mixer().cutOff(voice);
+    voice.seek(seconds * voice.rate());
+    voice.playing = goesOn;
 }
 
 double Sound::getLength() const {

@@ -48,6 +48,7 @@ const float* Voice::pairAt(std::size_t index) {
 void Voice::addTo(std::span<float> samples) {
     const double step = static_cast<double>(rate()) / Mixer::rate;
     const std::size_t pairs = samples.size() / 2;
+    if (position == 0) _lastVolume = volume;  // a stroke at the very beginning would be muffled
     const float volumeStep = (volume - _lastVolume) / static_cast<float>(std::max<std::size_t>(pairs, 1));
 
     for (std::size_t i = 0; i < pairs && playing; ++i) {

@@ -13,7 +13,7 @@ namespace pelk {
 class Voice {
 public:
     /// Adds to the samples. Each block glides from the last volume to the present one, so that nothing
-    /// clicks.
+    /// clicks; only a sound's beginning is heard as it is.
     void addTo(std::span<float> samples);
 
     /// From the start of a sound that was just opened. It takes memory for decoding when it is first heard.
