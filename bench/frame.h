@@ -9,7 +9,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <thread>
+#include <vector>
 
 inline constexpr double frameSeconds = 1.0 / 60;
 
@@ -28,6 +30,31 @@ double playUntil(Step step, Condition condition) {
 /// Memory in use.
 inline double keptKilobytes() { return static_cast<double>(mallinfo2().uordblks) / 1024; }
 
+/// How often a picture covers the screen when everything in it is counted. A phone pays for each pixel that
+/// it fills, seen or not.
+inline double filledScreens(const pelk::DrawList& list) {
+    const std::vector<pelk::Corner> picture{{{-1, -1}, {}}, {{1, -1}, {}}, {{1, 1}, {}}, {{-1, 1}, {}}};
+    pelk::ClipArea screenArea;
+    screenArea.set({}, picture);
+    double twiceFilled = 0;
+    std::vector<pelk::Corner> shape;
+    for (std::size_t quad = 0; quad < list.vertices.size(); quad += 4) {
+        shape.clear();
+        for (std::size_t i = quad; i < quad + 4; ++i) {
+            shape.push_back({{list.vertices[i].x, list.vertices[i].y}, {}});
+        }
+        screenArea.cut(shape);
+        double area = 0;
+        for (std::size_t i = 0; i < shape.size(); ++i) {
+            const pelk::Vec2 a = shape[i].point, b = shape[(i + 1) % shape.size()].point;
+            area += a.x * b.y - b.x * a.y;
+        }
+        twiceFilled += std::abs(area);
+    }
+    constexpr double wholePicture = 4;  // from -1 to 1
+    return twiceFilled / 2 / wholePicture;
+}
+
 /// A frame but for the work of the graphics device.
 class Frame {
 public:
@@ -38,6 +65,7 @@ public:
         _painter.begin(quarlo::renderService().getWindowSize());
         for (const auto& layer : quarlo::renderService().getLayers()) _painter.drawLayer(*layer);
     }
+    [[nodiscard]] const pelk::DrawList& drawn() const { return _painter.list(); }
     void whole() {
         step();
         draw();

@@ -1,7 +1,9 @@
 // How smoothly the loading picture moves while a city is loaded, and the city once it is seen: the longest
 // times between two frames. First that of a new player, then one of a thousand buildings, then one that fills
 // the whole ground. Where the processor draws, a frame of the city takes long by itself: the usual one stands
-// beside the longest.
+// beside the longest. Then how often the resting city fills the screen, and how long it takes to open on a
+// large phone, which has larger pictures to unpack.
+#include "frame.h"
 #include "fullCity.h"
 #include "game.h"
 
@@ -42,11 +44,11 @@ struct Frames {
 };
 
 /// Opens the game, prints its figures and calls `afterwards` while it still runs.
-void load(const std::string& name, const TemporaryUserdata& userdata,
+void load(const std::string& name, const TemporaryUserdata& userdata, pelk::Size size,
           const std::function<void()>& afterwards) {
     pelk::Platform platform;
-    pelk::Window window({.size = screen, .frames = 1 << 30});
-    const quarlo::Framework framework(hostOf(screen));
+    pelk::Window window({.size = size, .frames = 1 << 30});
+    const quarlo::Framework framework(hostOf(size));
     printOnlyFigures();
     userdata.use();
     vandrel::Start game;
@@ -71,6 +73,9 @@ void load(const std::string& name, const TemporaryUserdata& userdata,
         frames.work.push_back(work);
         if (game.isOpen() && opened == Clock::time_point()) opened = now;
         if (open.times.size() < framesAfter) return;
+        Frame picture(platform);
+        picture.draw();
+        std::printf("%s_filled_screens %.2f count\n", name.c_str(), filledScreens(picture.drawn()));
         if (afterwards) afterwards();
         window.quit();
     });
@@ -93,7 +98,9 @@ int main() {
             std::printf("loading_structures %zu count\n", vandrel::city().getMapObjects().size());
         };
     };
-    load("loading", userdata, growTo(1000));
-    load("loading_grown", userdata, growTo(5000));
-    load("loading_full", userdata, {});
+    load("loading", userdata, screen, growTo(1000));
+    load("loading_grown", userdata, screen, growTo(5000));
+    load("loading_full", userdata, screen, {});
+    const TemporaryUserdata newPlayer("loading_large");
+    load("loading_large", newPlayer, {2272, 1280}, {});
 }

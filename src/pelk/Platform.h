@@ -27,7 +27,7 @@ public:
     GameThread gameThread;
     FileWorker fileWriter{gameThread};
     /// Unpacks pictures; a save never waits for them.
-    FileWorker pictureReader{gameThread};
+    FileWorker pictureReader{gameThread, 2};
     /// Unpacks downloaded packs, which takes long.
     FileWorker packReader{gameThread};
     Input input;

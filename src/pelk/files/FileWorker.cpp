@@ -6,9 +6,10 @@
 
 #include <algorithm>
 #include <condition_variable>
-#include <deque>
+#include <list>
 #include <mutex>
 #include <thread>
+#include <vector>
 
 namespace pelk {
 
@@ -17,21 +18,29 @@ struct FileWorker::State {
         std::function<bool()> work;
         std::function<void(bool)> done;
         std::string path;
+        bool isBegun = false;
     };
 
-    explicit State(GameThread& thread) : gameThread(thread), worker([this] { run(); }) {}
+    State(GameThread& thread, int threads) : gameThread(thread) {
+        for (int i = 0; i < threads; ++i) workers.emplace_back([this] { run(); });
+    }
+
+    [[nodiscard]] std::list<Job>::iterator findNext() {
+        return std::ranges::find(jobs, false, &Job::isBegun);
+    }
 
     void run() {
         std::unique_lock lock(mutex);
         while (true) {
-            changed.wait(lock, [this] { return ending || !jobs.empty(); });
-            if (jobs.empty()) return;
-            Job& job = jobs.front();
+            changed.wait(lock, [this] { return ending || findNext() != jobs.end(); });
+            const auto job = findNext();
+            if (job == jobs.end()) return;
+            job->isBegun = true;
             lock.unlock();
-            const bool ok = perform(job.work);
-            if (job.done) gameThread.post([done = std::move(job.done), ok] { done(ok); });
+            const bool ok = perform(job->work);
+            if (job->done) gameThread.post([done = std::move(job->done), ok] { done(ok); });
             lock.lock();
-            jobs.pop_front();
+            jobs.erase(job);
             changed.notify_all();
         }
     }
@@ -49,12 +58,13 @@ struct FileWorker::State {
     GameThread& gameThread;
     std::mutex mutex;
     std::condition_variable changed;
-    std::deque<Job> jobs;  // the first one is being done
+    std::list<Job> jobs;
     bool ending = false;
-    std::thread worker;  // last: it uses what stands above
+    std::vector<std::thread> workers;
 };
 
-FileWorker::FileWorker(GameThread& gameThread) : _state(std::make_unique<State>(gameThread)) {}
+FileWorker::FileWorker(GameThread& gameThread, int threads)
+    : _state(std::make_unique<State>(gameThread, threads)) {}
 
 FileWorker::~FileWorker() {
     {
@@ -62,7 +72,7 @@ FileWorker::~FileWorker() {
         _state->ending = true;
     }
     _state->changed.notify_all();
-    _state->worker.join();
+    for (std::thread& worker : _state->workers) worker.join();
 }
 
 void FileWorker::run(std::function<bool()> work, std::function<void(bool)> done, std::string path) {

@@ -8,11 +8,11 @@ namespace pelk {
 
 class GameThread;
 
-/// Does what touches files beside the game, one thing after the other, so that a save costs the frame
-/// nothing.
+/// Does what touches files beside the game, so that a save costs the frame nothing: one thing after the
+/// other, unless it has several threads.
 class FileWorker {
 public:
-    explicit FileWorker(GameThread& gameThread);
+    explicit FileWorker(GameThread& gameThread, int threads = 1);
     /// Waits until everything that was begun has ended.
     ~FileWorker();
 

@@ -36,6 +36,10 @@ void premultiply(std::vector<std::uint8_t>& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
+        if (alpha == 0) {  // nearly half of an atlas
+            std::fill_n(pixels.begin() + static_cast<std::ptrdiff_t>(i), 3, std::uint8_t{0});
+            continue;
+        }
         for (std::size_t channel = i; channel < i + 3; ++channel) {
             pixels[channel] = static_cast<std::uint8_t>((pixels[channel] * alpha + 127) / 255);
         }

@@ -51,6 +51,8 @@ Rect TileGrid::bounds() const {
 }
 
 void TileGrid::draw(Painter& painter, const Deck& deck) const {
+    // A map's overlay is mostly clear, and would cost a fifth of all pixels.
+    if (painter.color() == Color{0, 0, 0, 0}) return;
     // Tiles may reach a little beyond their cells; one cell more on each side covers that.
     const Rect area = painter.visibleArea();
     const auto within = [](double value, int count) { return std::clamp(static_cast<int>(value), 0, count); };

@@ -125,6 +125,22 @@ TEST_F(Files, AReaderWaitsForItsOwnFileOnly) {
     unpacked.set_value();
 }
 
+TEST_F(Files, TwoThreadsWorkSideBySide) {
+    GameThread gameThread;
+    std::promise<void> begun;
+    bool haveMet = false;
+    FileWorker worker(gameThread, 2);
+    worker.run(
+        [&] {
+            return haveMet =
+                       begun.get_future().wait_for(std::chrono::seconds(20)) == std::future_status::ready;
+        },
+        {});
+    worker.run([&] { return begun.set_value(), true; }, {});
+    worker.finish();
+    EXPECT_TRUE(haveMet);
+}
+
 TEST_F(Files, ASecretIsReadableForItsOwnerOnly) {
     const std::string path = folder + "secret";
     ASSERT_TRUE(files::write(path, "left by an older version, open to all"));

@@ -228,4 +228,14 @@ TEST(Scene, AGridShowsItsItemsInStaggeredDiamonds) {
         }
     }
     EXPECT_EQ(grid->locToTile({-5, -20}).y, -4) << "also outside";
+
+    Painter painter;
+    const auto quadsDrawn = [&] {
+        painter.begin({100, 100});
+        painter.drawLayer(layer);
+        return painter.list().vertices.size() / 4;
+    };
+    EXPECT_EQ(quadsDrawn(), 2u);
+    ground.setColor({0, 0, 0, 0});
+    EXPECT_EQ(quadsDrawn(), 0u) << "nobody would see them";
 }

@@ -111,7 +111,7 @@ pelk::Task AvatarPicture::drawOnce() {
     renderService().removeFrameBuffer(buffer);
     figure->hide();
     for (int i = 0; i < framesToDraw; ++i) co_await pelk::nextFrame();
-    pelk::pictureReader().run(
+    pelk::platform().fileWriter.run(
         [path = picturePath(), picture = buffer->getBuffer()->readPixels()] {
             return !isEmpty(picture) && replacePicture(picture, path);
         },

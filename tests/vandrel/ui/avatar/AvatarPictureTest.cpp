@@ -31,6 +31,7 @@ protected:
     }
     void drawAll() {
         for (int i = 0; i < 40; ++i) {
+            stage.platform.fileWriter.finish();
             stage.platform.pictureReader.finish();
             runFrames(1);
             (void)drawWindow();
@@ -57,6 +58,7 @@ TEST_F(Figures, HaveAPictureOnceItIsDrawn) {
 TEST_F(Figures, AreDrawnLaterWhereTheScreenWasDark) {
     (void)pictures.getAvatarImagePath();
     for (int i = 0; i < 40; ++i) {
+        stage.platform.fileWriter.finish();
         stage.platform.pictureReader.finish();
         runFrames(1);
     }
