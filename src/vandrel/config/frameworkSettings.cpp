@@ -5,11 +5,22 @@
 #include "quarlo/device/System.h"
 #include "vandrel/config/GameTables.h"
 
+#include <string>
+#include <string_view>
+
 namespace vandrel {
 namespace {
 
 constexpr const char* serverOfThisMachine = "ws://127.0.0.1:8000";
-constexpr const char* packsOfThisMachine = "http://127.0.0.1:8000/packs";
+
+/// The game server hands out the packs as well: "wss://town.example" has them at
+/// "https://town.example/packs".
+std::string packsOf(std::string_view server) {
+    if (!server.starts_with("ws")) return "";
+    server.remove_prefix(2);
+    if (server.ends_with('/')) server.remove_suffix(1);
+    return "http" + std::string(server) + "/packs";
+}
 
 }  // namespace
 
@@ -23,12 +34,14 @@ void configureFramework(const GameTables& tables, quarlo::Config& config) {
     config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
 
     const quarlo::Host& host = quarlo::host();
+    const std::string server = host.serverUrl.empty() ? serverOfThisMachine : host.serverUrl;
     for (auto& [name, environment] : config.environments) {
-        environment.server.url = host.serverUrl.empty() ? serverOfThisMachine : host.serverUrl;
-        environment.packUrl = host.packUrl.empty() ? packsOfThisMachine : host.packUrl;
+        environment.server.url = server;
+        environment.packUrl = host.packUrl.empty() ? packsOf(server) : host.packUrl;
         environment.analyticsTrackingId = tables.services.analyticsTrackId;
     }
-    config.crashReports.url = tables.services.crashReporterUrl;
+    config.crashReports = {.url = tables.services.crashReporterUrl,
+                           .supportAddress = tables.services.supportAddress};
 
     config.camera.minZoom = 2;
     config.camera.maxZoom = 4;

@@ -19,6 +19,7 @@ static void readFields(TableRow& row, DefaultClubSettings& club) {
 
 static void readFields(TableRow& row, ServiceSettings& services) {
     row.require({{"crash_reporter_url", services.crashReporterUrl},
+                 {"support_address", services.supportAddress},
                  {"google_analytics_track_id", services.analyticsTrackId},
                  {"gp_gcm_sender_id", services.pushSenderId},
                  {"rate_app", services.rateApp},

@@ -40,6 +40,8 @@ struct UpdateSettings {
 /// What the game knows of the services around it.
 struct ServiceSettings {
     std::string crashReporterUrl;
+    /// Gets the reports by mail when there is no such URL.
+    std::string supportAddress;
     std::string analyticsTrackId;
     std::string pushSenderId;
     std::string iosAppId;

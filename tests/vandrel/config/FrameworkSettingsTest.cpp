@@ -31,6 +31,24 @@ TEST_F(FrameworkSettings, ReachTheSettingsInForce) {
     EXPECT_EQ(framework.config.log.loggers.at("").level, quarlo::LogLevel::warn) << "players need no chatter";
 }
 
+TEST_F(FrameworkSettings, PacksLieBelowTheServerUnlessTheyHaveAPlaceOfTheirOwn) {
+    struct Case {
+        const char *server, *packs;
+    };
+    const Case cases[] = {
+        {"", "http://127.0.0.1:8000/packs"},
+        {"ws://town.example:81", "http://town.example:81/packs"},
+        {"wss://town.example/", "https://town.example/packs"},
+        {"?", ""},
+    };
+    for (const Case& c : cases) {
+        framework.host.serverUrl = c.server;
+        configureFramework({}, framework.config);
+        framework.config.loadConfiguration("mobile_android");
+        EXPECT_EQ(framework.config.game.packUrl, c.packs) << c.server;
+    }
+}
+
 TEST_F(FrameworkSettings, SlowTabletsGetSmallPicturesFromTheFirstOneOn) {
     platform.device.model = "iPad";
     framework.host.simulated.screenWidth = 1024;
