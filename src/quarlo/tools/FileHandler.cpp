@@ -46,7 +46,6 @@ std::optional<std::string> FileHandler::readFile(const std::string& name, PathTy
                                                  FileOptions options) const {
     const std::string path = getFullPath(name, type).value_or("");
     waitForWorker(path);
-    if (!pelk::files::exists(path)) return std::nullopt;
 
     std::optional<std::string> text;
     if (hasSideFile(type, options)) {
@@ -54,7 +53,7 @@ std::optional<std::string> FileHandler::readFile(const std::string& name, PathTy
         if (!text && pelk::files::isReadable(path)) {
             fileHandlerLog.error("Incorrect checksum when reading from file", name);
         }
-    } else {
+    } else if (pelk::files::exists(path)) {
         text = pelk::files::read(path);
     }
     return text && options.base64 ? pelk::fromBase64(*text) : text;
@@ -137,7 +136,9 @@ bool FileHandler::setChecksum(const std::string& name, const std::string& checks
 
 bool FileHandler::fileExists(const std::string& name, PathType type) const {
     const std::optional<std::string> path = getFullPath(name, type);
-    return path && pelk::files::exists(*path);
+    if (!path) return false;
+    // The very first write may have been cut off when everything but the file's name was there.
+    return pelk::files::exists(*path) || (type == PathType::documents && SafeFile(*path).read());
 }
 
 bool FileHandler::dirExists(const std::string& name, PathType type) const {

@@ -156,6 +156,17 @@ bool saveWith(decltype(planned) accident, const std::string& city) {
     return WIFEXITED(status) && WEXITSTATUS(status) == 0;
 }
 
+TEST_F(FileHandlerTest, AFirstCityIsThereOrNotWhoeverAsks) {
+    for (const int atRename : {1, 2, 3, 4}) {
+        fileHandler().deleteFile("city", documents);
+        saveWith({Accident::killed, atRename}, cityText(1));
+        const bool isWhole = atRename > 2;  // text and checksum, if not yet under their names
+        EXPECT_EQ(fileHandler().fileExists("city", documents), isWhole) << atRename;
+        EXPECT_EQ(fileHandler().readFile("city", documents).has_value(), isWhole) << atRename;
+        EXPECT_EQ(fileHandler().getChecksum("city", documents).has_value(), isWhole) << atRename;
+    }
+}
+
 TEST_F(FileHandlerTest, NoSeriesOfThreeAccidentsLosesTheCity) {
     // A save renames four files, and before that up to two that the last one left.
     for (int series = 0; series < 2 * 4 * 6 * 6; ++series) {
