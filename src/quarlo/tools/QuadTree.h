@@ -1,6 +1,5 @@
 #pragma once
 
-#include "pelk/base/guard.h"
 #include "quarlo/tools/AABB.h"
 
 #include <array>
@@ -26,12 +25,11 @@ public:
     /// false when it stands outside.
     bool insert(const std::shared_ptr<Object>& object) {
         if (!_boundary.containsObject(*object)) return false;
-        if (_objects.size() < _nodeCapacity) {
-            _objects.push_back(object);
-            return true;
-        }
-        if (!_parts[0]) subdivide();
-        return insertIntoParts(object);
+        const bool isFull = _objects.size() >= _nodeCapacity;
+        if (isFull && _parts[0] && insertIntoParts(object)) return true;
+        if (isFull && !_parts[0]) subdivide();
+        _objects.push_back(object);
+        return true;
     }
 
     /// Adds what stands in the range to `found`.
@@ -74,10 +72,8 @@ private:
         for (std::size_t i = 0; i < _parts.size(); ++i) {
             _parts[i] = std::make_unique<QuadTree>(AABB{middle + places[i], quarter}, _nodeCapacity);
         }
-        for (const auto& object : std::exchange(_objects, {})) {
-            static_cast<void>(pelk::expect(insertIntoParts(object),
-                                           "couldn't insert own objects in children when subdividing nodes"));
-        }
+        // Parts that have become too small for a number take nothing: their objects stay here.
+        std::erase_if(_objects, [this](const auto& object) { return insertIntoParts(object); });
     }
 
     bool insertIntoParts(const std::shared_ptr<Object>& object) {

@@ -68,6 +68,16 @@ TEST(QuadTree, FindsWhatStandsInARange) {
     EXPECT_EQ(town.queryRange(corner).size(), 2u);
 }
 
+TEST(QuadTree, HoldsACrowdOnOneCell) {
+    constexpr std::size_t crowd = 1000;
+    QuadTree<Lamp> town({{0, 0}, {8, 8}});
+    for (std::size_t i = 0; i < crowd; ++i) EXPECT_TRUE(town.insert(std::make_shared<Lamp>(Lamp{{3, 5}})));
+    const auto found = town.queryRange({{3, 5}, {1, 1}});
+    EXPECT_EQ(found.size(), crowd);
+    for (const auto& lamp : found) EXPECT_TRUE(town.remove(lamp));
+    EXPECT_TRUE(town.queryRange(town.getBoundary()).empty());
+}
+
 TEST(PriorityQueue, IsAlwaysInOrder) {
     PriorityQueue<int, std::greater<>> queue;
     EXPECT_EQ(queue.pop(), std::nullopt);
