@@ -58,6 +58,7 @@ void ScriptSkeletonObject::holdAt(std::optional<double> seconds) {
     if (!_state || !seconds) return;
     _state->setStartTime(*seconds);
     showPose();
+    tellTime();
 }
 
 void ScriptSkeletonObject::showPose() {
@@ -83,7 +84,10 @@ void ScriptSkeletonObject::update(double seconds) {
 void ScriptSkeletonObject::step(double seconds) {
     _state->update(seconds);
     if (_skeleton->root().isShown()) showPose();
+    tellTime();
+}
 
+void ScriptSkeletonObject::tellTime() {
     const pelk::SkeletonAnimation* animation = _state->current();
     if (!animation) return;
     const double time = _state->time(), length = animation->duration;
@@ -204,12 +208,7 @@ void ScriptSkeletonObject::eachTextBox(const std::string& tag,
 pelk::Prop* ScriptSkeletonObject::setAttachment(const std::string& slotName,
                                                 const std::string& attachmentName,
                                                 std::optional<SlotPicture> picture) {
-    if (picture) {
-        getRig()->attachmentOverride.insert_or_assign(slotName, *std::move(picture));
-    } else {
-        getRig()->attachmentOverride.erase(slotName);
-    }
-    return _skeleton ? _skeleton->renewAttachment(slotName, attachmentName) : nullptr;
+    return _skeleton ? _skeleton->renewAttachment(slotName, attachmentName, std::move(picture)) : nullptr;
 }
 
 pelk::Prop* ScriptSkeletonObject::getPropBySlot(const std::string& slotName) const {
@@ -227,6 +226,7 @@ void ScriptSkeletonObject::setShader(const std::string& slotName, std::shared_pt
 
 void ScriptSkeletonObject::setColor(std::optional<pelk::Color> color) {
     if (!_skeleton) return;
+    _skeleton->root().setColor(pelk::Color{});
     for (const auto& prop : _skeleton->getProps()) prop->setColor(color);
 }
 

@@ -141,13 +141,18 @@ void Skeleton::setShader(const std::shared_ptr<pelk::Shader>& shader) {
 }
 
 void Skeleton::setShader(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader) {
-    _slotShaders[slotName] = shader;
+    if (shader) {
+        _slotShaders[slotName] = shader;
+    } else {
+        _slotShaders.erase(slotName);  // pictures that come later keep their own
+    }
     for (const auto& prop : _props) {
         if (prop->slotName() == slotName) prop->prop().setShader(shader);
     }
 }
 
-pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::string& attachmentName) {
+pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::string& attachmentName,
+                                      std::optional<SlotPicture> picture) {
     const auto slot = _pose.data().findSlotIndex(slotName);
     if (!slot) {
         skeletonLog.error("Slot not found:", slotName, "in", _rig->file);
@@ -156,9 +161,14 @@ pelk::Prop* Skeleton::renewAttachment(const std::string& slotName, const std::st
     const pelk::RegionAttachment* attachment =
         _pose.attachmentOf(_pose.data().findLook(*slot, attachmentName));
     if (!attachment) return nullptr;
+    if (picture) {
+        _rig->attachmentOverride.insert_or_assign(slotName, *std::move(picture));
+    } else {
+        _rig->attachmentOverride.erase(slotName);
+    }
     // Until the new one stands: where it shows the same picture, that needn't be unpacked again.
     const SlotProp* const old = _byAttachment[attachment->number];
-    const std::shared_ptr<pelk::Deck> picture = old ? old->prop().getDeck() : nullptr;
+    const std::shared_ptr<pelk::Deck> shown = old ? old->prop().getDeck() : nullptr;
     removeProp(*attachment);
     _pose.setAttachment(*slot, attachment);
     update();

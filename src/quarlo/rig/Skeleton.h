@@ -2,6 +2,7 @@
 
 #include "pelk/scene/Layer.h"
 #include "pelk/skeleton/SkeletonPose.h"
+#include "quarlo/rig/SlotPicture.h"
 #include "quarlo/rig/SlotProp.h"
 
 #include <functional>
@@ -44,9 +45,11 @@ public:
     /// A shader for all slots, or for one, whatever it shows later.
     void setShader(const std::shared_ptr<pelk::Shader>& shader);
     void setShader(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader);
-    /// Puts the attachment on its slot and makes its prop anew, from the settings as they are now. nullptr
-    /// when the skin has no such attachment, and while the skeleton is in no layer.
-    pelk::Prop* renewAttachment(const std::string& slotName, const std::string& attachmentName);
+    /// Puts the attachment on its slot and makes its prop anew, with this picture in place of its own.
+    /// nullptr, and nothing changes, when the skin has no such attachment; nullptr also while the skeleton is
+    /// in no layer.
+    pelk::Prop* renewAttachment(const std::string& slotName, const std::string& attachmentName,
+                                std::optional<SlotPicture> picture);
 
     /// All props that were made, in that order.
     [[nodiscard]] const std::vector<std::unique_ptr<SlotProp>>& getProps() const { return _props; }

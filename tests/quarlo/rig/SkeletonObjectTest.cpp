@@ -4,6 +4,7 @@
 #include "quarlo/rig/Skeleton.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/rig/SlotTouches.h"
+#include "quarlo/shaders/HSVShader.h"
 #include "quarlo/system/PropFactory.h"
 
 #include <filesystem>
@@ -52,8 +53,9 @@ protected:
     }
 
     std::unique_ptr<SkeletonObject> show(RigSettings settings, RigCallbacks callbacks = {}) {
-        auto skeleton = PropFactory::skeletonObject<SkeletonObject>(layer, {.rig = rig(std::move(settings))},
-                                                                    std::move(callbacks));
+        shown = rig(std::move(settings));
+        auto skeleton =
+            PropFactory::skeletonObject<SkeletonObject>(layer, {.rig = shown}, std::move(callbacks));
         skeleton->start();
         return skeleton;
     }
@@ -67,6 +69,7 @@ protected:
         lastAnswer = skeleton.handleTouch(touch, nullptr);
     }
 
+    std::shared_ptr<RigSettings> shown;
     bool lastAnswer = false;
 };
 
@@ -118,8 +121,19 @@ TEST_F(Puppets, SwapPicturesForAsLongAsTheirSettingsLive) {
     expectPixels(draw(), {{"another picture", 25, 50, greenPixel}});
     EXPECT_TRUE(panel->setAttachment("button", "blue", std::nullopt));
     expectPixels(draw(), {{"its own other one", 25, 50, bluePixel}});
-    EXPECT_FALSE(panel->setAttachment("button", "purple", std::nullopt));
+    EXPECT_FALSE(panel->setAttachment("button", "purple", "green.png"));
+    EXPECT_TRUE(shown->attachmentOverride.empty()) << "the skin has none of that name";
     EXPECT_FALSE(panel->setAttachment("nowhere", "red", std::nullopt));
+
+    panel->setShader(hsvShader().getShader());
+    panel->setShader(nullptr);
+    const pelk::Prop* masked = panel->setAttachment("bar", "blue", MaskedBy{"mask"});
+    ASSERT_TRUE(masked);
+    EXPECT_TRUE(masked->getShader()) << "what was taken off takes no other along";
+    panel->getMainProp().setColor({0, 0, 0, 1});
+    panel->setColor(std::nullopt);
+    expectPixels(draw(), {{"without its tint", 25, 50, bluePixel}});
+    EXPECT_TRUE(panel->setAttachment("bar", "blue", std::nullopt));
 
     panel->destroy();
     EXPECT_FALSE(panel->setAttachment("button", "red", "")) << "nothing to see while hidden";
@@ -253,12 +267,16 @@ TEST_F(Puppets, MoveTheHeldTime) {
                              .animations = {{"idle", "fill"}},
                              .strings = {{"TITLE", ""}},
                              .attachmentOverride = {{"mask", ""}, {"bar", MaskedBy{"mask"}}}});
+    int half = 0;
+    panel->setAnimationCallback("half", "fill", 0.5, [&] { ++half; });
     panel->setForceTime(0);
     play(3);
     expectPixels(draw(), {{"held", 80, 50, blackPixel}});
+    EXPECT_EQ(half, 0);
     panel->animateToTime(0.99, 0.5);
     play(1);
     expectPixels(draw(), {{"driven", 80, 50, bluePixel}});
+    EXPECT_EQ(half, 1) << "on the way";
 }
 
 TEST_F(Puppets, SpeakTheCurrentLanguage) {
