@@ -20,7 +20,7 @@ constinit const Logger crashHandlerLog(CrashHandler::kClassName);
 
 void post(const std::string& endpoint, const std::string& report) {
     const std::string url = endpoint + "?platform=" + pelk::urlEncode(system().getPlatform()) +
-                            "&server=" + pelk::urlEncode(host().serverUrl) +
+                            "&server=" + pelk::urlEncode(config().game.server.url) +
                             "&version=" + pelk::urlEncode(system().getAppVersionCode());
     crashHandlerLog.info("Posting crash information:", report);
     pelk::platform().http.send(

@@ -46,6 +46,7 @@ DebugWindow::DebugWindow() {
         renderService().getSystemLayer()->insert(*prop);
     }
 
+    updateScreenOutput(1);
     _frameCounter = GameLoop([this](double) { ++_frames; });
     _refresh = GameLoop(
         1, [this](double seconds) { updateScreenOutput(seconds); }, GameLoop::Catch::whole);

@@ -19,6 +19,7 @@ ProTimer::ProTimer() {
 }
 
 void ProTimer::start(const std::string& id) {
+    _startTimes.erase(id);  // one that never ended would seem to begin within itself
     if (!_graph.getNode(id)) {
         _graph.addNode(id);
         _depth[id] = static_cast<int>(_startTimes.size());

@@ -1,8 +1,12 @@
 #include "quarlo/startup/CrashHandler.h"
 
 #include "quarlo/FrameworkTest.h"
+#include "quarlo/config/Config.h"
+#include "support/OneAnswerServer.h"
 
+#include <chrono>
 #include <stdexcept>
+#include <thread>
 
 namespace quarlo {
 namespace {
@@ -67,6 +71,19 @@ TEST_F(CrashHandlerTest, ACrashServiceHearsTheCallsThatLedThere) {
     EXPECT_EQ(std::count(report.begin(), report.begin() + static_cast<std::ptrdiff_t>(begin), '\n'), 4);
     EXPECT_NE(report.find(reporter.calls.back()), std::string::npos);
     EXPECT_TRUE(logged("Submitting to crashlytics..."));
+}
+
+TEST_F(CrashHandlerTest, AReportTellsWhichServerItWas) {
+    const test::OneAnswerServer reports("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+    platform.device.osBrand = "Android";
+    config().crashReports.url = reports.url();
+    config().game.server.url = "wss://town.example";
+    pelk::performAfterDelay(0, [] { throw std::runtime_error("No seats"); });
+    for (int i = 0; i < 500 && !logged("Crash server response"); ++i) {
+        runFrames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_NE(reports.request.find("&server=wss%3A%2F%2Ftown.example&"), std::string::npos);
 }
 
 TEST_F(CrashHandlerTest, TheDesktopOnlyLogs) {

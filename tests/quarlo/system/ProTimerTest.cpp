@@ -36,6 +36,15 @@ TEST_F(ProTimerTest, InnerSectionsStandBelowTheirOuterOnes) {
     EXPECT_EQ(report().find('['), std::string::npos) << "each report starts anew";
 }
 
+TEST_F(ProTimerTest, ASectionThatNeverEndedMayBeginAgain) {
+    proTimer().start("walk");
+    proTimer().add("walk", 1, 1);
+    report();
+    proTimer().start("walk");
+    proTimer().addCurrent("walk");
+    EXPECT_NE(report().find("[walk]"), std::string::npos);
+}
+
 TEST_F(ProTimerTest, AStopwatchCountsNowhere) {
     proTimer().startTime();
     EXPECT_GE(proTimer().endTime(), 0);
