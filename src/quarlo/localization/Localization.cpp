@@ -72,8 +72,7 @@ LocalizedString Localization::formatted(const LocalizedString& message, FormatVa
     if (!message._live) return format(message.get(), values);
     auto live = std::make_shared<LocalizedString::Live>();
     live->key = message._live->key;
-    // Placeholders may be filled one after the other.
-    values.insert(values.end(), message._live->values.begin(), message._live->values.end());
+    live->text = message._live->text;  // stays where the key has no text
     live->values = std::move(values);
     live->refresh(getTranslation(live->key));
     return enter(std::move(live));

@@ -73,7 +73,7 @@ std::string DeckService::pathOf(const std::string& name) const {
 
 TextureData DeckService::getTextureData(const std::string& given, Keep keep, Decode decode) {
     TextureData data;
-    data.filename = bundlePaths().plainName(given);
+    data.filename = isWebAddress(given) ? given : bundlePaths().plainName(given);
     data.atlas = _atlases.find(data.filename);
     if (data.atlas) data.filename = data.atlas->image;
 

@@ -50,8 +50,10 @@ TEST_F(LocalizationTest, OneMessageCanBeShownWithSeveralValues) {
     EXPECT_EQ(first.get(), "Level 1");
     EXPECT_EQ(second.get(), "Level 2");
 
+    EXPECT_EQ(format(tr("", "Hello ${name}"), {{"name", "Ann"}}).get(), "Hello ${name}") << "without a key";
+
     const LocalizedString half = format(tr("RANK", "${rank} of ${count}"), {{"rank", 3}});
-    EXPECT_EQ(format(half, {{"count", 8}}).get(), "3 of 8") << "filled in two steps";
+    EXPECT_EQ(format(half, {{"count", 8}}).get(), "${rank} of 8") << "only the last values count";
 }
 
 }  // namespace

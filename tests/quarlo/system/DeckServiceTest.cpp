@@ -85,6 +85,8 @@ TEST_F(DeckServiceTest, OfTheWebOnlyPicturesAreKept) {
     const auto arrived = deckService().getTextureData(server.url()).texture;
     waitFor([&] { return arrived->isReady(); });
     EXPECT_EQ(arrived->size().width, 3) << "asked for again";
+    const std::string ofAnothersClass = server.url() + "/face--large.png";
+    EXPECT_EQ(deckService().getTextureData(ofAnothersClass).filename, ofAnothersClass);
 
     platform.fileWriter.finish();
     server.setAnswer("HTTP/1.1 404 Gone\r\nContent-Length: 2\r\n\r\nno");
