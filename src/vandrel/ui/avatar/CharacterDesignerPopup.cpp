@@ -148,6 +148,10 @@ CharacterDesignerPopup::CharacterDesignerPopup()
       _shelf(std::make_shared<ClothesShelf>([this](const std::string& part) { choose(part); },
                                             [this](const std::string& part) { buy(part); })) {
     view().addElement(std::make_shared<SoundInView>());
+    // A message that covered the designer has closed: the open group's icon stands out again.
+    panel().addStateCallback(Rig::StateType::show, [this](quarlo::SkeletonObject& skeleton) {
+        if (!_groupAnimation.empty()) skeleton.switchAnimation(_groupAnimation, Playing::inLoop);
+    });
     onTap("top_tabs_icon_clothes", [this] { openGroup("body", "switch_to_tab_1"); });
     onTap("top_tabs_icon_head", [this] { openGroup("face", "switch_to_tab_2"); });
     onTap("top_tabs_icon_accessories", [this] { openGroup("accessories", "switch_to_tab_3"); });
@@ -206,6 +210,7 @@ void CharacterDesignerPopup::openGroup(const std::string& group, const std::stri
     const auto first = designer.defaultSubcategory.find(group);
     if (!_figure || tabs == designer.parts.end() || first == designer.defaultSubcategory.end()) return;
 
+    _groupAnimation = animation;
     panel().switchAnimation(animation, Playing::inLoop);
     // So that `selectTab` takes nothing off: what was tried on in another group stays on.
     _category.clear();

@@ -79,9 +79,10 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
       _previousStars(getBook().getLastChapterScore()) {
     view().addElement(std::make_shared<SoundInView>("level_up"));
     if (!_levelUp.paradeFinished) addNewThings();
-    panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
-                          getHudController().neighbours.getAvatarPicture());
     panel().addStateCallback(Rig::StateType::show, [this](SkeletonObject&) {
+        // Each time: the picture may have been drawn while a message covered the popup.
+        panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
+                              getHudController().neighbours.getAvatarPicture());
         _levelUp.paradeFinished ? playStar(1) : playNumber();
     });
     panel().initDefaultHide();

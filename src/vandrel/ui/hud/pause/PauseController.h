@@ -11,6 +11,8 @@ namespace vandrel {
 /// The settings: music and sound, social networks, what the game is made of and what it knows of its player.
 class PauseController : public Screen, public quarlo::EventHandler {
 public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.pause.PauseController";
+
     struct EVENTS {
         static constexpr const char* OpenedMenu = "openedSettingsMenu";
         static constexpr const char* ClosedMenu = "closedSettingsMenu";

@@ -13,6 +13,8 @@ namespace vandrel {
 /// The list of the current quests. A finished one is claimed here.
 class QuestController : public Screen, public quarlo::EventHandler {
 public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.quests.QuestController";
+
     struct EVENTS {
         static constexpr const char* OpenedQuestMenu = "opened_quest_menu";
     };
