@@ -1,3 +1,5 @@
+const kPauseBetweenVisits = 60_000;
+
 /** How much somebody may do, as sending messages: a reserve that fills up again by the second. */
 export class Allowance {
     constructor(reserve, perSecond) {
@@ -6,7 +8,7 @@ export class Allowance {
         this._seen = performance.now();
     }
 
-    /** false when the reserve is used up. */
+    /** false when more was taken than there was. */
     take(amount) {
         const now = performance.now();
         this._left =
@@ -14,23 +16,36 @@ export class Allowance {
         this._seen = now;
         return this._left >= 0;
     }
+
+    /** Takes it only if there is so much. */
+    spend(amount) {
+        return this.has(amount) && this.take(amount);
+    }
+
+    has(amount) {
+        this.take(0);
+        return this._left >= amount;
+    }
+
+    isWhole() {
+        return this.has(this._reserve);
+    }
 }
 
 /** One allowance for each of many. Those who have all of theirs left are forgotten. */
 export class Allowances {
     constructor(reserve, perSecond) {
-        Object.assign(this, { _reserve: reserve, _perSecond: perSecond });
         this._all = new Map();
-        this._filledUp = 1000 * (reserve / perSecond);
+        this._make = () => new Allowance(reserve, perSecond);
+        setInterval(() => this._forget(), kPauseBetweenVisits).unref();
     }
 
-    /** false when the reserve of this one is used up. */
-    take(one, amount) {
-        const allowance = this._all.get(one) ?? new Allowance(this._reserve, this._perSecond);
-        if (amount > 0 && !this._all.has(one)) {
-            this._all.set(one, allowance);
-            setTimeout(() => this._all.delete(one), this._filledUp).unref();
-        }
-        return allowance.take(amount);
+    of(one) {
+        if (!this._all.has(one)) this._all.set(one, this._make());
+        return this._all.get(one);
+    }
+
+    _forget() {
+        for (const [one, allowance] of this._all) if (allowance.isWhole()) this._all.delete(one);
     }
 }

@@ -3,48 +3,50 @@ import { Worker } from 'node:worker_threads';
 
 import { Refusal } from './Refusal.js';
 
-/** The last desk is for those who only want to look: nobody's save shall wait behind them. */
-const kDesksForSaves = 2;
-const kDeskForVisitors = kDesksForSaves;
+const kClerks = 3;
 const kCitiesAtHand = 8;
+const kMinute = 60_000;
 
 /**
- * Whole cities have several MB. Clerks check, keep and copy them, each in a thread of its own, so that the one
- * thread that answers all players is free again at once.
+ * Whole cities have several MB, and some questions concern a thousand players. Clerks deal with them, each in a thread
+ * of its own, so that the one thread that hears all players is free again at once. Whoever has kept them busy least
+ * lately comes first: those who ask without end wait for each other.
  */
 export class Clerks {
     constructor(records, salt) {
         this._records = records;
         this._workerData = { folder: records.folder, salt };
-        this._orders = new Map();
-        this._keeping = new Map();
-        this._nextId = 0;
-        this._clerks = Array.from({ length: kDesksForSaves + 1 }, (_, desk) => this._hire(desk));
+        this._waiting = [];
+        this._desks = Array.from({ length: kClerks }, () => this._hire());
+        this._timeSpentOn = new Map();
+        setInterval(() => this._timeSpentOn.clear(), kMinute).unref();
         this._atHand = new Map();
     }
 
-    /** Resolves when the city is written; throws the Refusal of one that can't be kept. */
-    async keep(userid, save, checksum) {
-        const keeping = this._order('keep', { userid, save, checksum }, this._nextId % kDesksForSaves);
-        this._keeping.set(userid, keeping);
-        try {
-            await keeping;
-        } finally {
-            if (this._keeping.get(userid) === keeping) this._keeping.delete(userid);
-        }
+    /** The letter that answers a call; throws the Refusal of one that can't be carried out. The message is gone then. */
+    answer(userid, { name, hasCity = false }, message) {
+        // Long ones have their memory for themselves, and needn't be copied.
+        const hasOwnMemory = message.length === message.buffer.byteLength;
+        const own = hasOwnMemory ? message : new Uint8Array(message);
+        return this._order(userid, 'answer', { userid, name, message: own }, hasCity);
     }
 
     /** Waits until the last city that the player has sent is written, or refused. */
     async settled(userid) {
-        await this._keeping.get(userid)?.catch(() => {});
+        await Promise.allSettled(
+            this._orders()
+                .filter((order) => order.userid === userid)
+                .map(({ done }) => done),
+        );
     }
 
-    /** The letter that shows a player's city to visitors; undefined when there is none. */
-    async show(userid) {
+    /** The letter that shows a player's city to a visitor; undefined when there is none. */
+    async show(userid, visitor) {
         const checksum = this._records.get('city', userid)?.checksum;
         const known = this._atHand.get(userid);
         this._atHand.delete(userid); // comes again as the newest
-        const letter = known && known.checksum === checksum ? known.letter : this._order('show', userid);
+        const letter =
+            known && known.checksum === checksum ? known.letter : this._order(visitor, 'show', userid);
         this._atHand.set(userid, { checksum, letter });
         if (this._atHand.size > kCitiesAtHand) this._atHand.delete(this._atHand.keys().next().value);
         try {
@@ -57,46 +59,80 @@ export class Clerks {
 
     /** The cells of the houses that a parade can cheer up. */
     findHouses(userid) {
-        return this._order('findHouses', userid);
+        return this._order(userid, 'findHouses', userid);
     }
 
     async close() {
         this._isClosing = true;
-        await Promise.allSettled([...this._orders.values()].map(({ done }) => done));
-        const ends = this._clerks.map((clerk) => once(clerk, 'exit'));
-        for (const clerk of this._clerks) clerk.postMessage('close');
+        await Promise.allSettled(this._orders().map(({ done }) => done));
+        const ends = this._desks.map(({ clerk }) => once(clerk, 'exit'));
+        for (const { clerk } of this._desks) clerk.postMessage('close');
         await Promise.all(ends);
     }
 
-    _order(service, wish, desk = kDeskForVisitors) {
-        const id = this._nextId++;
-        const order = { desk };
+    _order(userid, service, wish, hasCity = true) {
+        const order = { userid, service, wish, hasCity };
         order.done = new Promise((resolve, reject) => Object.assign(order, { resolve, reject }));
-        this._orders.set(id, order);
-        this._clerks[desk].postMessage({ id, service, wish });
+        this._waiting.push(order);
+        this._handOut();
         return order.done;
     }
 
-    _hire(desk) {
-        const clerk = new Worker(new URL('clerk.js', import.meta.url), { workerData: this._workerData });
-        clerk.on('message', ({ id, answer, refusal, fault }) => {
+    /** All that is not done yet. */
+    _orders() {
+        return [...this._waiting, ...this._desks.flatMap(({ order }) => order ?? [])];
+    }
+
+    _handOut() {
+        for (const desk of this._desks) {
+            const order = desk.order ? undefined : this._findNext(desk);
+            if (!order) continue;
+            this._waiting.splice(this._waiting.indexOf(order), 1);
+            Object.assign(desk, { order, begun: performance.now() });
+            const { service, wish } = order;
+            desk.clerk.postMessage({ service, wish }, wish.message ? [wish.message.buffer] : []);
+        }
+    }
+
+    _findNext(desk) {
+        const timeSpentOn = ({ userid }) => this._timeSpentOn.get(userid) ?? 0;
+        // One of them always has time for short questions.
+        const isForCities = desk !== this._desks[0];
+        return this._waiting
+            .filter(({ hasCity }) => isForCities || !hasCity)
+            .reduce((a, b) => (a && timeSpentOn(a) <= timeSpentOn(b) ? a : b), undefined);
+    }
+
+    /** The order at this desk is done, one way or the other. */
+    _clear(desk) {
+        const { order, begun } = desk;
+        desk.order = undefined;
+        const before = this._timeSpentOn.get(order.userid) ?? 0;
+        this._timeSpentOn.set(order.userid, before + performance.now() - begun);
+        this._handOut();
+        return order;
+    }
+
+    _hire(desk = {}) {
+        desk.clerk = new Worker(new URL('clerk.js', import.meta.url), { workerData: this._workerData });
+        desk.clerk.on('message', ({ answer, refusal, fault }) => {
             // Else this thread might still see the records as they were before.
             this._records.refresh();
-            const { resolve, reject } = this._orders.get(id) ?? {};
-            if (!this._orders.delete(id)) return; // given up already
+            const { resolve, reject } = this._clear(desk);
             if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
             else if (fault) reject(new Error(fault));
-            else resolve(answer);
+            else
+                resolve(
+                    answer instanceof Uint8Array
+                        ? Buffer.from(answer.buffer, answer.byteOffset, answer.length)
+                        : answer,
+                );
         });
-        // A city may be made to exhaust whoever reads it. Then only those who waited at this desk hear of it.
-        clerk.on('error', (error) => {
-            for (const [id, order] of this._orders) {
-                if (order.desk !== desk) continue;
-                this._orders.delete(id);
-                order.reject(error);
-            }
-            if (!this._isClosing) this._clerks[desk] = this._hire(desk);
+        // A city may be made to exhaust whoever reads it. Then only the one who has sent it hears of it.
+        desk.clerk.on('error', (error) => {
+            if (!this._isClosing) this._hire(desk);
+            if (desk.order) this._clear(desk).reject(error);
         });
-        return clerk;
+        return desk;
     }
 }

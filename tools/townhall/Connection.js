@@ -1,106 +1,152 @@
-import { setTimeout as sleep } from 'node:timers/promises';
+import { setImmediate as afterTheOthers, setTimeout as sleep } from 'node:timers/promises';
 
-import { Allowance } from './Allowance.js';
 import { Refusal } from './Refusal.js';
-import { sendLetter } from './letters.js';
+import { nameIn, packetOf } from './letters.js';
+import { strangerLimits } from './limits.js';
 
 /** Somebody who asks for much and reads nothing loses the connection: cities have up to 8 MB. */
-const kMostUnread = 32e6;
-const kPauseBetweenLetters = 100;
+const kMostHeld = 25e6;
+const kMostHeldForStrangers = 1e6;
+const kPause = 100;
 
-/** One player's line to the town hall. Calls are answered one after the other. */
+/**
+ * One line to the town hall, from its first moment on. It speaks the part of the Socket.IO protocol that the game
+ * needs. Calls are answered one after the other.
+ */
 export class Connection {
-    constructor(townhall, socket) {
-        this._townhall = townhall;
-        this._socket = socket;
+    constructor(townhall, gate, socket, wire, address) {
+        Object.assign(this, { _townhall: townhall, _gate: gate, _socket: socket, _wire: wire, address });
+        this._stranger = strangerLimits();
         this._work = Promise.resolve();
-        this.address = socket.handshake.address;
-        townhall.connections.add(this);
+        /** Whether answers may still be read. */
+        this.isOpen = true;
+        /** Bytes of the calls that aren't answered yet. */
+        this._waiting = 0;
+        this._readBefore = this._readAtPing = this._silentPings = 0;
 
-        const messages = new Allowance(1000, 40);
-        const bytes = new Allowance(24e6, 1e6);
-        this._letters = new Allowance(24e6, 2e6);
-        // Before anything is read: a flood shall cost nobody else's time.
-        socket.conn.on('packet', ({ data }) => {
-            if (!messages.take(1) || !bytes.take(data?.length ?? 0)) this.cut('sends too much');
-        });
-        this._countUnread(socket.conn);
-        socket.onAny((call, ...texts) => {
-            this._work = this._work.then(() => this._answer(call, texts));
-        });
-        // Unheard, an event of this name would end the whole server.
-        socket.on('error', () => {});
-        socket.on('disconnect', (reason) => {
-            townhall.log.note(this.userid, `gone: ${reason}`);
-            this._work = this._work.then(() => {
+        socket.on('message', (message) => this._hear(message));
+        socket.on('error', ({ message }) => (this._reason ??= message));
+        socket.on('close', () => {
+            this.isOpen = false;
+            townhall.log.note(this.userid, `gone: ${this._reason ?? 'hung up'}`);
+            this._do(() => {
                 townhall.dismiss(this);
-                townhall.connections.delete(this);
+                gate.connections.delete(this);
             });
         });
     }
 
-    /** Sends an event; its only argument is the JSON text of the payload, as the game expects it. */
+    /** Tells what nobody here has asked for. */
     tell(event, payload) {
         this.tellText(event, JSON.stringify(payload));
     }
 
-    /** Sends a letter. Who asks for one large city after the other waits, and the others don't. */
-    async deliver(event, letter) {
-        while (!this._isCut && !this._letters.take(0)) await sleep(kPauseBetweenLetters);
-        this._letters.take(letter.length);
-        this.tellText(event, letter);
+    /** Answers a call, with a payload or with a clerk's letter. Who asks for much has to wait, and the others don't. */
+    reply(event, answer) {
+        const text = answer instanceof Uint8Array ? answer : JSON.stringify(answer);
+        this.allowance('sent').take(text.length);
+        this.tellText(event, text);
     }
 
     tellText(event, text) {
         const { trouble, log } = this._townhall;
         trouble.pass(event, text, (passed) => {
             log.sent(this.userid, event, passed);
-            if (typeof passed === 'string') this._socket.emit(event, passed);
-            else sendLetter(this._socket, passed);
-            const inSocket = this._socket.request.socket.writableLength;
-            if (this._queued + inSocket > kMostUnread) this.cut('reads too little');
+            this._socket.send(typeof passed === 'string' ? packetOf(event, passed) : passed, {
+                binary: false,
+            });
         });
+    }
+
+    /** Players have the same allowances on whatever line. */
+    allowance(name) {
+        return this.userid ? this._gate.players[name].of(this.userid) : this._stranger[name];
+    }
+
+    /** Memory that it takes: for a message half come, calls not answered yet and answers not read yet. */
+    get held() {
+        // Only the socket knows how long a packed message has become so far.
+        const unpacked = this._socket._receiver?._messageLength ?? 0;
+        const half = Math.max(this._wire.bytesRead - this._readBefore, unpacked);
+        return half + this._waiting + this._socket.bufferedAmount;
+    }
+
+    checkMemory() {
+        const { held } = this;
+        if (held > (this.userid ? kMostHeld : kMostHeldForStrangers)) this.cut('takes too much memory');
+        return held;
+    }
+
+    /** Asks for a sign of life. Whatever has come since the last time is one. */
+    ping(mostSilentPings) {
+        const { bytesRead } = this._wire;
+        this._silentPings = bytesRead === this._readAtPing ? this._silentPings + 1 : 0;
+        this._readAtPing = bytesRead;
+        if (this._silentPings > mostSilentPings) this.cut('silent');
+        else this._socket.send('2');
     }
 
     /** Ends the connection at once, whatever the other side does. */
     cut(reason) {
         if (this._isCut) return;
         this._isCut = true;
+        this.isOpen = false;
         this._townhall.log.note(this.userid, `connection cut: ${reason}`);
-        this._socket.request.socket.destroy();
+        this._socket.terminate();
+    }
+
+    hangUp() {
+        this.isOpen = false;
+        this._socket.close();
     }
 
     finished() {
         return this._work;
     }
 
-    /** What waits until the socket takes more. */
-    _countUnread(conn) {
-        this._queued = 0;
-        conn.on('packetCreate', ({ data }) => (this._queued += data?.length ?? 0));
-        conn.on('drain', () => (this._queued = 0));
+    _hear(message) {
+        if (this._isCut) return;
+        this._readBefore = this._wire.bytesRead;
+        // Before anything is read: a flood shall cost nobody else's time.
+        const isBearable =
+            this.allowance('messages').take(1) && this.allowance('received').take(message.length);
+        if (!isBearable) return this.cut('sends too much');
+        const kind = message.toString('latin1', 0, 2);
+        if (kind === '42') {
+            this._waiting += message.length;
+            this._do(() => this._answer(nameIn(message), message));
+        } else if (kind === '40') {
+            this._socket.send('40{"sid":"townhall"}');
+        } else if (kind === '41') {
+            this.hangUp();
+        } else if (kind !== '3') {
+            this.cut('speaks another language'); // "3" answers a ping
+        }
     }
 
-    async _answer(call, texts) {
+    /** Whatever goes wrong on one line is nobody else's trouble. */
+    _do(work) {
+        this._work = this._work.then(work).catch((error) => {
+            this._townhall.log.fault('a connection', error);
+            this.cut('something went wrong');
+        });
+    }
+
+    async _answer(call, message) {
+        await afterTheOthers();
+        while (this.isOpen && !this.allowance('sent').take(0)) await sleep(kPause);
+        this._waiting -= message.length;
         if (this._isCut) return;
+
         const { trouble, log } = this._townhall;
-        log.received(this.userid, call, texts[0]);
+        log.received(this.userid, call, message);
         try {
             trouble.refuse(call);
-            await this._townhall.answer(this, call, readPayload(texts));
+            await this._townhall.hear(this, call, message);
         } catch (error) {
             if (!(error instanceof Refusal)) log.fault(call, error);
             const { type = 'ServerFault', message, property } = error instanceof Refusal ? error : {};
             this.tell('error', { type, msg: message ?? 'Something went wrong here.', call, property });
         }
     }
-}
-
-function readPayload(texts) {
-    try {
-        if (texts.length === 1 && typeof texts[0] === 'string') return JSON.parse(texts[0]);
-    } catch {
-        // told below
-    }
-    throw new Refusal('InvalidData', 'A call brings the JSON text of one object.');
 }

@@ -1,3 +1,5 @@
+import { readPayload } from './letters.js';
+
 const kHidden = new Set(['secret', 'token', 'receipt', 'signature']);
 const kLongestValue = 60;
 const kLongestLine = 400;
@@ -9,10 +11,10 @@ function shorten(name, value) {
     return `${value.slice(0, kLongestValue)}... (${value.length})`;
 }
 
-function readable(text) {
-    if (text?.length > kLongestRead || text instanceof Uint8Array) return `(${text.length} letters)`;
+function readable(text, read) {
+    if (text.length > kLongestRead) return `(${text.length} letters)`;
     try {
-        return JSON.stringify(JSON.parse(text), shorten).slice(0, kLongestLine);
+        return JSON.stringify(read(text), shorten).slice(0, kLongestLine);
     } catch {
         return '(no JSON)';
     }
@@ -24,11 +26,12 @@ export class Log {
         this._write = write;
     }
 
-    received(userid, call, text) {
-        this._line(userid, '>>>', call, text);
+    received(userid, call, message) {
+        this._line(userid, '>>>', call, message, readPayload);
     }
+    /** A text, or a whole letter. */
     sent(userid, event, text) {
-        this._line(userid, '<<<', event, text);
+        this._line(userid, '<<<', event, text, typeof text === 'string' ? JSON.parse : readPayload);
     }
     note(userid, what) {
         this._write?.(`${this._beginning(userid)} ${what}`);
@@ -37,8 +40,8 @@ export class Log {
         console.error(`${call} failed:`, error);
     }
 
-    _line(userid, arrow, name, text) {
-        this._write?.(`${this._beginning(userid)} ${arrow} ${name} ${readable(text)}`);
+    _line(userid, arrow, name, text, read) {
+        this._write?.(`${this._beginning(userid)} ${arrow} ${name} ${readable(text, read)}`);
     }
     _beginning(userid) {
         return `${new Date().toISOString().slice(11, 23)} ${userid ?? 'somebody'}`;

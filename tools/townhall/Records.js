@@ -5,10 +5,10 @@ import { open } from 'lmdb';
 
 const kPatience = 2000;
 
-// On a full disk the database tells the failure to whoever asked for a change, and once more to nobody, which would
-// end the process.
+// What nobody has waited for must not end the process for everybody. On a full disk the database tells the failure to
+// whoever asked for a change, and once more to nobody.
 process.on('unhandledRejection', (error) => {
-    if (!error?.commitError) throw error;
+    if (!error?.commitError) console.error('Nobody has heard:', error);
 });
 
 /** For a player, a chat, a club or a note. Nobody can guess it. */
@@ -88,6 +88,15 @@ export class Records {
             error.commitError?.catch(() => {});
             throw error;
         }
+    }
+
+    /** The same records for somebody whose changes cost something. */
+    changedFor(pay) {
+        const change = (work) => {
+            pay();
+            return this.change(work);
+        };
+        return Object.assign(Object.create(this), { change });
     }
 
     /** All that `change` has confirmed is written. After a full disk the database would wait for ever for more. */

@@ -1,23 +1,20 @@
 import { createServer } from 'node:http';
 import { setTimeout as sleep } from 'node:timers/promises';
 
-import { Server } from 'socket.io';
-
-import { Allowances } from './Allowance.js';
 import { Clerks } from './Clerks.js';
-import { Connection } from './Connection.js';
+import { Gate } from './Gate.js';
 import { Neighbourhood } from './Neighbourhood.js';
 import { Refusal } from './Refusal.js';
-import { calls } from './calls/calls.js';
-import { isRecord, misfit } from './forms.js';
+import { checkPayload, findCall } from './calls/calls.js';
+import { readPayload } from './letters.js';
 import { sendPack } from './packs.js';
 import { checksumOf } from './saves.js';
 
-/** A city of several MB fits; whoever sends more loses the connection. */
-const kLongestMessage = 10e6;
 const kPatienceWithOthers = 5000;
-/** For the answer to a ping: on a slow line it waits behind a city that is being sent, which may take minutes. */
-const kPatienceWithPings = 120_000;
+/** For whoever connects and does not say what they want. */
+const kPatienceWithSilence = 10_000;
+/** What a record takes on the disk beside the text that was sent. */
+const kRecord = 200;
 
 /**
  * The game's server: it knows who is here, takes their calls and brings them their events.
@@ -32,16 +29,11 @@ export class Townhall {
         this._packs = packs;
         this._salt = tables.salt;
         this.clerks = new Clerks(records, tables.salt);
-        /** Wrong codes, by the player. */
-        this.guesses = new Allowances(20, 1 / 60);
-        /** The same by the address, which many may share: so that new accounts don't help to guess. */
-        this.guessesFromHere = new Allowances(400, 1 / 3);
         this._products = tables.configuration.iap;
         const data = Buffer.from(JSON.stringify(tables.configuration)).toString('base64');
         this.configuration = { data, checksum: this.checksumOf(data) };
 
         this._present = new Map();
-        this.connections = new Set();
         this.neighbours = new Neighbourhood(this, neighbours);
         this._towns = tables.towns;
         trouble.townhall = this;
@@ -50,14 +42,9 @@ export class Townhall {
     async open(port, host) {
         await this.neighbours.moveIn(this._towns);
         for (const neighbour of this.neighbours) this._present.set(neighbour.userid, neighbour);
-        this._http = createServer((request, response) => sendPack(this._packs, request, response));
-        this._io = new Server(this._http, {
-            transports: ['websocket'],
-            maxHttpBufferSize: kLongestMessage,
-            pingTimeout: kPatienceWithPings,
-            serveClient: false,
-        });
-        this._io.on('connection', (socket) => new Connection(this, socket));
+        const patience = { headersTimeout: kPatienceWithSilence, connectionsCheckingInterval: 1000 };
+        this._http = createServer(patience, (request, response) => sendPack(this._packs, request, response));
+        this.gate = new Gate(this, this._http);
         await new Promise((resolve, reject) => {
             this._http.once('error', reject).listen(port, host, resolve);
         });
@@ -66,25 +53,31 @@ export class Townhall {
 
     async close() {
         this.neighbours.rest();
-        await new Promise((resolve) => this._io.close(resolve));
-        await Promise.all([...this.connections].map((connection) => connection.finished()));
+        this._http.close();
+        await this.gate.close();
         await this.clerks.close();
         await this.records.close();
     }
 
-    /** Carries out a call for somebody, by the same rules for players and neighbours. */
-    async answer(caller, name, payload) {
-        const call = calls.get(name);
-        if (!call) throw new Refusal('UnknownCall', 'There is no such call.');
-        const wrong = isRecord(payload) ? misfit(call.takes, payload) : 'payload';
-        if (wrong) {
-            const type = call.malformed ?? 'InvalidData';
-            throw new Refusal(type, `${wrong} is missing or not as expected`, wrong);
+    /** Carries out a call that has come on a line. */
+    async hear(caller, name, message) {
+        const call = findCall(name);
+        if (!call.byClerk) {
+            const pay = () => this.gate.keep(caller, message.length + kRecord);
+            return this.answer(caller, name, readPayload(message), this.records.changedFor(pay));
         }
-        const { userid } = caller;
-        if (!userid && !call.beforeLogin) throw new Refusal('NotLoggedIn', 'Log in first.');
-        const reply = await call.answer({ townhall: this, records: this.records, caller, userid }, payload);
-        if (call.replies) caller.tell(call.replies, reply);
+        checkLogin(call, caller);
+        if (call.grows) this.gate.keep(caller, call.grows(this.records, caller.userid, message.length));
+        caller.reply(call.replies, await this.clerks.answer(caller.userid, call, message));
+    }
+
+    /** Carries out a call for somebody, by the same rules for players and neighbours. */
+    async answer(caller, name, payload, records = this.records) {
+        const call = findCall(name);
+        checkPayload(call, payload);
+        checkLogin(call, caller);
+        const reply = await call.answer({ townhall: this, records, caller, userid: caller.userid }, payload);
+        if (call.replies) caller.reply?.(call.replies, reply);
     }
 
     /**
@@ -130,7 +123,12 @@ export class Townhall {
         return checksumOf(text, this._salt);
     }
 
-    sells(productid, platform) {
-        return this._products[platform].some(({ id, enabled }) => id === productid && enabled === 'true');
+    /** Also what has left the shop: somebody may have paid for it before. */
+    knowsProduct(productid, platform) {
+        return this._products[platform].some(({ id }) => id === productid);
     }
+}
+
+function checkLogin({ beforeLogin }, { userid }) {
+    if (!userid && !beforeLogin) throw new Refusal('NotLoggedIn', 'Log in first.');
 }

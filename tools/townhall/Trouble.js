@@ -2,6 +2,7 @@ import { createServer } from 'node:net';
 import { chmodSync, rmSync } from 'node:fs';
 import { createInterface } from 'node:readline';
 
+import { Allowances } from './Allowance.js';
 import { Refusal } from './Refusal.js';
 import { keepCity, readSave, writeSave } from './saves.js';
 
@@ -16,6 +17,7 @@ import { keepCity, readSave, writeSave } from './saves.js';
  *   newer USER SECONDS        the kept city becomes newer, as if saved on another device
  *   kick USER                 somebody logs in to the account from another device
  *   cut USER                  the connection breaks
+ *   allow NAME AMOUNT         each address may have so much for ever; limits.js tells of what
  *   neighbour USER DEED       a neighbour does it now, and not some day; Neighbourhood.js lists the deeds
  *
  * USER is an account's id or "everybody".
@@ -41,6 +43,8 @@ export class Trouble {
                     player.tell('loggedInOtherDevice', {});
                 }),
             cut: (user) => this._each(user, (player) => player.cut('as wished')),
+            allow: (name, amount) =>
+                void (this.townhall.gate.addresses[name] = new Allowances(Number(amount), 0)),
             neighbour: (user, deed) =>
                 this._each(user, ({ userid }) => this.townhall.neighbours.seekCompany(userid, [deed], true)),
         };
@@ -92,7 +96,7 @@ export class Trouble {
     }
 
     async _each(user, work) {
-        for (const player of this.townhall.connections) {
+        for (const player of this.townhall.gate.connections) {
             if (player.userid && (user === 'everybody' || user === player.userid)) await work(player);
         }
     }

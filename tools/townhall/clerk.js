@@ -2,14 +2,21 @@ import { parentPort, workerData } from 'node:worker_threads';
 
 import { Records } from './Records.js';
 import { Refusal } from './Refusal.js';
-import { letterOf } from './letters.js';
-import { housesIn, keepSave, saveForVisitors } from './saves.js';
+import { checkPayload, findCall } from './calls/calls.js';
+import { letterOf, readPayload } from './letters.js';
+import { housesIn, saveForVisitors } from './saves.js';
 
 // The thread of a clerk: see Clerks.js.
 
-const records = new Records(workerData.folder);
+const { folder, salt } = workerData;
+const records = new Records(folder);
 const services = {
-    keep: (save) => keepSave(records, workerData.salt, save),
+    async answer({ userid, name, message }) {
+        const call = findCall(name);
+        const payload = readPayload(Buffer.from(message.buffer));
+        checkPayload(call, payload);
+        return letterOf(call.replies, await call.answer({ records, salt, userid }, payload));
+    },
     show: (userid) => {
         const data = saveForVisitors(records.save(userid) ?? '');
         return data && letterOf('friendState', { userid, data });
@@ -17,13 +24,18 @@ const services = {
     findHouses: (userid) => housesIn(records.save(userid) ?? ''),
 };
 
-async function serve({ id, service, wish }) {
+async function serve({ service, wish }) {
+    // Else this thread might still see the records as they were before.
+    records.refresh();
     try {
-        parentPort.postMessage({ id, answer: await services[service](wish) });
+        const answer = await services[service](wish);
+        // Long letters have their memory for themselves, so they needn't be copied.
+        const hasOwnMemory = answer instanceof Uint8Array && answer.length === answer.buffer.byteLength;
+        parentPort.postMessage({ answer }, hasOwnMemory ? [answer.buffer] : []);
     } catch (error) {
         const { message, type, property } = error;
         const refusal = error instanceof Refusal && { type, message, property };
-        parentPort.postMessage({ id, refusal, fault: `${error.stack}` });
+        parentPort.postMessage({ refusal, fault: `${error.stack}` });
     }
 }
 

@@ -3,6 +3,8 @@ export const text =
     (longestBytes = 100) =>
     (value) =>
         typeof value === 'string' && value !== '' && Buffer.byteLength(value) <= longestBytes;
+/** What somebody says in a chat. The game cuts off what is longer, and shows nothing that can't be read. */
+export const words = (value) => text(500)(value) && /[^\p{Z}\p{Cc}\p{Cf}]/u.test(value.slice(0, 50));
 export const textOrNothing = (longestBytes) => (value) => value === '' || text(longestBytes)(value);
 export const flag = (value) => typeof value === 'boolean';
 export const number = (value) => Number.isFinite(value);

@@ -1,25 +1,26 @@
-// A whole city has several MB. To pack it for the line takes as long as to answer a hundred players, so clerks do that
-// beside the thread that answers all: what they hand over goes out as it is.
+import { Refusal } from './Refusal.js';
 
-/** An event with its payload, as socket.io writes it on the line. */
-export const letterOf = (event, payload) =>
-    Buffer.from(`42${JSON.stringify([event, JSON.stringify(payload)])}`);
+// Packets of the Socket.IO protocol: each brings an event with one text, which is the JSON of its payload. A whole city
+// has several MB. To read or write such a packet takes as long as to answer a hundred players, so clerks do that beside
+// the thread that hears all.
 
-const kWholeText = 0x81;
+const kEvent = /^42\["(\w{1,50})"/;
+const kLongestBeginning = 60;
 
-/** How a WebSocket message of this length begins. Clients refuse a length that takes more bytes than it needs. */
-function headerOf(length) {
-    if (length < 126) return Buffer.from([kWholeText, length]);
-    const isShort = length < 65536;
-    const header = Buffer.alloc(isShort ? 4 : 10);
-    header[0] = kWholeText;
-    header[1] = isShort ? 126 : 127;
-    if (isShort) header.writeUInt16BE(length, 2);
-    else header.writeBigUInt64BE(BigInt(length), 2);
-    return header;
-}
+export const packetOf = (event, text) => `42${JSON.stringify([event, text])}`;
 
-/** Sends a letter; the same one may go to many. */
-export function sendLetter(socket, letter) {
-    socket.conn.write(letter, { wsPreEncodedFrame: [headerOf(letter.length), letter] });
+/** A whole packet in bytes, which can go to many. */
+export const letterOf = (event, payload) => Buffer.from(packetOf(event, JSON.stringify(payload)));
+
+/** The event's name, "" if there is none that the town hall could know. The rest stays unread. */
+export const nameIn = (message) => kEvent.exec(message.toString('latin1', 0, kLongestBeginning))?.[1] ?? '';
+
+export function readPayload(message) {
+    try {
+        const [, text, ...others] = JSON.parse(message.toString('utf8', 2));
+        if (typeof text === 'string' && others.length === 0) return JSON.parse(text);
+    } catch {
+        // told below
+    }
+    throw new Refusal('InvalidData', 'A call brings the JSON text of one object.');
 }

@@ -6,10 +6,13 @@ import { now } from './time.js';
 
 // What a save holds: the city as the game writes it, in base64.
 
-/** What others see of a player, each of a size that a list of friends can bear. */
-const kSeen = ['name', 'imageUrl', 'level', 'mood', 'status', 'avatarConfig', 'avatarColors'];
-const kSeenOnNetworks = ['uname', 'image'];
-const isBearable = anything(4000);
+/** What others see of a player, and of how many bytes: the game's own players need less, and friends keep it. */
+const kPicture = 800;
+const kSeen = {
+    ...{ name: 200, imageUrl: kPicture, level: 20, mood: 50, status: 600 },
+    ...{ avatarConfig: 800, avatarColors: 400 },
+};
+const kSeenOnNetworks = { uname: 200, image: kPicture };
 const kMostFriendsSeen = 200;
 
 /** Proves to the game that a text is whole: it knows the same salt. */
@@ -34,7 +37,7 @@ export function keepCity({ put, putSave }, userid, { city, save, checksum }) {
     const [timestamp, level] = [city.timestamp, player.level].map((value) =>
         Number.isFinite(value) ? value : undefined,
     );
-    put(['city', userid], { checksum, updated: now(), timestamp, level });
+    put(['city', userid], { checksum, updated: now(), timestamp, level, size: save.length });
     put(['player', userid], seenByOthers(player));
     putSave(userid, save);
 }
@@ -47,10 +50,10 @@ export async function keepSave(records, salt, { userid, save, checksum }) {
     await records.change((change) => keepCity(change, userid, { city, save, checksum }));
 }
 
-const pick = (names, record) =>
+const pick = (longest, record) =>
     Object.fromEntries(
-        names
-            .filter((name) => Object.hasOwn(record, name) && isBearable(record[name]))
+        Object.keys(longest)
+            .filter((name) => Object.hasOwn(record, name) && anything(longest[name])(record[name]))
             .map((name) => [name, record[name]]),
     );
 

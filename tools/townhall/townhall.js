@@ -80,7 +80,7 @@ async function main() {
     if (!options.while) return;
     const watch = setInterval(() => {
         // A second game may have found this town hall open.
-        if (isRunning(Number(options.while)) || townhall.connections.size > 0) return;
+        if (isRunning(Number(options.while)) || townhall.gate.connections.size > 0) return;
         clearInterval(watch);
         close();
     }, 300);

@@ -61,7 +61,8 @@ export const accounts = {
         takes: { deviceid: text(200), platform: text() },
         replies: 'credentials',
         // The device's id is no proof of anything: whoever registers gets a new account.
-        async answer({ townhall, records }) {
+        async answer({ townhall, records, caller }) {
+            townhall.gate.register(caller);
             const userid = newId();
             const secret = newSecret();
             const account = { secrets: [digestOf(secret)], code: newCode(), since: now(), networks: {} };
@@ -124,10 +125,9 @@ export const accounts = {
     connectSocnet: {
         takes: { type: kNetwork, uid: text(), uname: text(), force: maybe(flag) },
         async answer({ townhall, records, caller, userid }, { type, uid, uname, force = false }) {
+            // Anybody can say any name. What isn't proved binds nobody, and nobody sees it.
+            if (!townhall.trusting) return caller.tell('connectedSocnet', { force });
             const owner = records.get('network', type, uid);
-            if (owner && owner !== userid && !townhall.trusting) {
-                throw new Refusal('UnprovenIdentity', 'This name belongs to another player.', 'uid');
-            }
             if (!owner || owner === userid || force) {
                 await records.change((change) => bindNetwork(change, records, userid, { type, uid, uname }));
                 caller.tell('connectedSocnet', { force });

@@ -1,9 +1,9 @@
 import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
-import { anything, isRecord, maybe, number, text, wholeNumber } from '../forms.js';
+import { anything, isRecord, maybe, number, text, wholeNumber, words } from '../forms.js';
 import { now } from '../time.js';
 
-export const kLongestMessage = 500;
+const kMostForgottenAtOnce = 1000;
 /** Anybody may write to anybody, but so much room is left for those to whom a player writes. */
 const kMostChats = 1000;
 const kMostOpenedByOthers = 500;
@@ -22,6 +22,15 @@ export function addMessage({ put }, records, chatid, message) {
     const date_ts = Math.max(now(), last + 0.001);
     put(['message', chatid, date_ts], message);
     return date_ts;
+}
+
+/** Some at a time: a long talk shall keep nobody waiting. */
+export async function forgetMessages(records, chatid) {
+    for (;;) {
+        const times = records.keysFrom(0, kMostForgottenAtOnce, 'message', chatid);
+        if (times.length === 0) return;
+        await records.change(({ remove }) => times.forEach((time) => remove(['message', chatid, time])));
+    }
 }
 
 /** The other one in a chat between two. */
@@ -91,7 +100,7 @@ export const chats = {
     sendChatMessage: {
         takes: {
             chatid: text(),
-            message: text(kLongestMessage),
+            message: words,
             data: maybe((data) => isRecord(data) && anything(2000)(data)),
         },
         replies: 'sentChatMessage',

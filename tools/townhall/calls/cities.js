@@ -1,6 +1,6 @@
 import { Refusal } from '../Refusal.js';
 import { listOf, text } from '../forms.js';
-import { seenByOthers, writeSave } from '../saves.js';
+import { keepSave, seenByOthers, writeSave } from '../saves.js';
 
 const kLongestSave = 8e6;
 const kPlayerPath = 'gameController.player';
@@ -15,8 +15,15 @@ export const cities = {
     pushState: {
         takes: { data: text(kLongestSave), checksum: text() },
         replies: 'statePushed',
-        async answer({ townhall, userid }, { data: save, checksum }) {
-            await townhall.clerks.keep(userid, save, checksum);
+        byClerk: true,
+        hasCity: true,
+        // An older town hall has not noted the size.
+        grows(records, userid, size) {
+            const kept = records.get('city', userid);
+            return kept ? Math.max(size - (kept.size ?? size), 0) : size;
+        },
+        async answer({ records, salt, userid }, { data: save, checksum }) {
+            await keepSave(records, salt, { userid, save, checksum });
             return { checksum };
         },
     },
@@ -24,6 +31,8 @@ export const cities = {
     pullState: {
         takes: {},
         replies: 'state',
+        byClerk: true,
+        hasCity: true,
         answer({ records, userid }) {
             const kept = records.get('city', userid);
             if (!kept) throw new Refusal('NoState', 'No city was ever saved here.');
@@ -34,15 +43,16 @@ export const cities = {
     getFriendState: {
         takes: { userid: text() },
         async answer({ townhall, caller }, { userid }) {
-            const city = await townhall.clerks.show(userid);
+            const city = await townhall.clerks.show(userid, caller.userid);
             if (!city) throw new Refusal('NoState', 'This player has no city yet.', 'userid');
-            await caller.deliver('friendState', city);
+            caller.reply('friendState', city);
         },
     },
 
     getPlayersStates: {
         takes: { userids: listOf(text(), 200), filter: listOf(text()) },
         replies: 'playersStates',
+        byClerk: true,
         // The game waits for exactly the players it named, so those without a city get an empty record.
         answer({ records }, { userids, filter }) {
             const partOf = (userid) => {

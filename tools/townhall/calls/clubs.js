@@ -2,9 +2,11 @@ import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { listOf, maybe, record, text, textOrNothing, wholeNumber } from '../forms.js';
 import { now } from '../time.js';
+import { forgetMessages } from './chats.js';
 
 const kMostClubs = 100;
 const kMostFounded = 10;
+/** In bytes, without spaces, as the game counts. */
 const kShortestName = 4;
 const kDescription = textOrNothing(1000);
 const kBillboard = record({
@@ -51,7 +53,7 @@ export const clubs = {
         takes: { name: text(200), description: kDescription, billboard: kBillboard },
         replies: 'clubCreated',
         async answer({ records, userid }, { name, description, billboard }) {
-            if (name.replace(/\s/g, '').length < kShortestName) return { success: false };
+            if (Buffer.byteLength(name.replace(/[ \t-\r]/g, '')) < kShortestName) return { success: false };
             const clubid = newId();
             const success = await records.change((change) => {
                 const own = clubsOf(records, userid);
@@ -86,14 +88,16 @@ export const clubs = {
         takes: { clubid: text() },
         replies: 'clubLeft',
         async answer({ townhall, records, userid }, { clubid }) {
-            const leaving = await records.change((change) => {
+            const { leaving, hasEnded } = await records.change((change) => {
                 const isOwner = records.get('club', clubid)?.ownerid === userid;
                 const all = isOwner ? membersOf(records, clubid) : [userid];
                 for (const member of all) leave(change, clubid, member);
                 if (isOwner) change.remove(['club', clubid]);
-                return all;
+                return { leaving: all, hasEnded: isOwner };
             });
-            for (const member of leaving) if (member !== userid) townhall.tell(member, 'clubLeft', { clubid });
+            for (const member of leaving)
+                if (member !== userid) townhall.tell(member, 'clubLeft', { clubid });
+            if (hasEnded) await forgetMessages(records, clubid);
             return { clubid };
         },
     },
@@ -118,6 +122,7 @@ export const clubs = {
     getClubsData: {
         takes: { clubids: listOf(text(), 1000) },
         replies: 'clubsData',
+        byClerk: true,
         answer({ records }, { clubids }) {
             const known = [...new Set(clubids)].filter((clubid) => records.get('club', clubid));
             return { data: Object.fromEntries(known.map((clubid) => [clubid, describe(records, clubid)])) };

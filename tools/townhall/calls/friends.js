@@ -65,6 +65,7 @@ export const friends = {
     getFriends: {
         takes: {},
         replies: 'friends',
+        byClerk: true,
         answer({ records, userid }) {
             // By their ids on social networks people can be found elsewhere, which only they may allow.
             const list = friendsOf(records, userid).map((friend) => ({
@@ -119,12 +120,14 @@ export const friends = {
             genders: maybe(listOf(text())),
         },
         replies: 'rndPlayers',
+        byClerk: true,
         answer: meetPlayers,
     },
 
     getRandomPlayers: {
         takes: { number: wholeNumber(1, 100), type: maybe(text()), interest: maybe(anything(1000)) },
         replies: 'randomPlayers',
+        byClerk: true,
         answer: (context, { number }) => meetPlayers(context, { number }),
     },
 };

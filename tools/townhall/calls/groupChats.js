@@ -1,5 +1,5 @@
-import { anything, maybe, number, text, wholeNumber } from '../forms.js';
-import { addMessage, kLongestMessage, messagesBefore } from './chats.js';
+import { anything, maybe, number, text, wholeNumber, words } from '../forms.js';
+import { addMessage, messagesBefore } from './chats.js';
 import { findOwn } from './clubs.js';
 
 const kPage = 15;
@@ -35,15 +35,17 @@ export const groupChats = {
 
     // The sender's game shows the message by itself.
     postGroupChat: {
-        takes: { chatid: text(), message: text(kLongestMessage), data: maybe(anything(2000)) },
+        takes: { chatid: text(), message: words, data: maybe(anything(2000)) },
         async answer({ townhall, records, userid }, { chatid, message, data }) {
-            findOwn(records, userid, chatid);
-            const date_ts = await records.change((change) =>
-                addMessage(change, records, chatid, { message, senderid: userid, data }),
-            );
-            for (const [member] of records.list('member', chatid)) {
-                if (member === userid || townhall.present(member)?.openClub !== chatid) continue;
-                townhall.tell(member, 'groupChatMessage', { message, userid, date_ts, data });
+            // The club may end at the same moment.
+            const date_ts = await records.change((change) => {
+                findOwn(records, userid, chatid);
+                return addMessage(change, records, chatid, { message, senderid: userid, data });
+            });
+            for (const listener of townhall.gate.connections) {
+                const isOther = listener.openClub === chatid && listener.userid !== userid;
+                if (!isOther || !records.get('member', chatid, listener.userid)) continue;
+                listener.tell('groupChatMessage', { message, userid, date_ts, data });
             }
             townhall.neighbours.hearClub(chatid, userid);
         },
@@ -52,6 +54,7 @@ export const groupChats = {
     getGroupChatHistory: {
         takes: { chatid: text(), messages_before_ts: number, messages_count: wholeNumber(1, 100) },
         replies: 'groupChatHistory',
+        byClerk: true,
         answer({ records, userid }, { chatid, messages_before_ts, messages_count }) {
             findOwn(records, userid, chatid);
             return { messages: pageOf(records, chatid, messages_before_ts, messages_count) };

@@ -6,6 +6,8 @@ import { hasChosen } from './friends.js';
 
 /** A long parade in a large city cheers up hundreds of houses. */
 const kLongestPayload = 60_000;
+/** Of those that are handed out together. The rest comes when these are dealt with. */
+const kLongestList = 1e6;
 const kMostWaiting = 100;
 const kMostFromFriend = 20;
 const kMostFromStranger = 3;
@@ -18,6 +20,10 @@ function isJson(text) {
         return false;
     }
 }
+
+/** The game of a receiver who doesn't know the sender would leave a request here for ever. */
+const isAnswered = (records, receiverid, { type, originid }) =>
+    type !== 'RequestParade' || records.get('friend', receiverid, originid) !== undefined;
 
 /** What waits for the player: [id, note], the oldest first. */
 const waitingFor = (records, userid) =>
@@ -34,17 +40,36 @@ function findLeaving(records, receiverid, senderid) {
     if (own.length >= (isFriend ? kMostFromFriend : kMostFromStranger)) return [own[0]];
     if (waiting.length < kMostWaiting) return [];
     const leaving =
-        waiting.find(([, { originid }]) => !hasChosen(records, receiverid, originid)) ?? (isFriend && waiting[0]);
+        waiting.find(([, { originid }]) => !hasChosen(records, receiverid, originid)) ??
+        (isFriend && waiting[0]);
     if (!leaving) throw new Refusal('TooMany', 'Wait until the last notes have been read.');
     return [leaving];
+}
+
+async function dismiss(records, userid, ids) {
+    if (ids.length === 0) return;
+    await records.change(({ remove }) => ids.forEach((id) => remove(['notification', userid, id])));
 }
 
 export const notifications = {
     getNotifications: {
         takes: {},
         replies: 'notifications',
-        answer({ records, userid }) {
-            const list = waitingFor(records, userid).map(([id, { since, ...note }]) => ({ id, ...note }));
+        byClerk: true,
+        async answer({ records, userid }) {
+            const waiting = waitingFor(records, userid);
+            // Who isn't a friend any more may have left some.
+            const unanswered = waiting.filter(([, note]) => !isAnswered(records, userid, note));
+            await dismiss(
+                records,
+                userid,
+                unanswered.map(([id]) => id),
+            );
+            let length = 0;
+            const list = waiting
+                .filter((note) => !unanswered.includes(note))
+                .filter(([, { payload }]) => (length += payload.length) <= kLongestList)
+                .map(([id, { since, ...note }]) => ({ id, ...note }));
             return { list };
         },
     },
@@ -60,8 +85,7 @@ export const notifications = {
             if (!records.get('account', receiverid)) {
                 throw new Refusal('NoPlayer', 'There is no such player.', 'receiverid');
             }
-            // The game of a receiver who doesn't know the sender would leave it here for ever.
-            if (type === 'RequestParade' && !records.get('friend', receiverid, userid)) {
+            if (!isAnswered(records, receiverid, { type, originid: userid })) {
                 throw new Refusal('NoFriend', 'Only friends ask for parades.', 'receiverid');
             }
             const notification = { type, originid: userid, payload };
@@ -80,7 +104,7 @@ export const notifications = {
         takes: { ids: listOf(text()) },
         replies: 'notificationsDismissed',
         async answer({ records, userid }, { ids }) {
-            await records.change(({ remove }) => ids.forEach((id) => remove(['notification', userid, id])));
+            await dismiss(records, userid, ids);
             return {};
         },
     },

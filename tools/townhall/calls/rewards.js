@@ -19,6 +19,7 @@ export const rewards = {
     getScores: {
         takes: { userids: listOf(text(), 1000) },
         replies: 'scores',
+        byClerk: true,
         answer({ records }, { userids }) {
             const scoresOf = (userid) =>
                 records.list('score', userid).map(([level, score]) => ({ level, score }));
@@ -31,17 +32,16 @@ export const rewards = {
     redeemCode: {
         takes: { code: text() },
         replies: 'codeRedeemed',
-        answer({ townhall, caller, userid }, { code: typed }) {
+        answer({ townhall, caller }, { code: typed }) {
             const code = typed.toUpperCase();
             const refuse = (error) => ({ code: typed, status: 0, error, payload: '{}' });
-            const mayGuess = (amount) =>
-                townhall.guesses.take(userid, amount) && townhall.guessesFromHere.take(caller.address, amount);
-            if (!mayGuess(0)) {
+            const guesses = [caller.allowance('guesses'), townhall.gate.addresses.guesses.of(caller.address)];
+            if (!guesses.every((allowance) => allowance.has(1))) {
                 return refuse('Too many codes that nobody knows. Try again in a few minutes.');
             }
             if (!kCodes.has(code)) {
-                mayGuess(1);
-                return refuse('Nobody here knows this code.');
+                for (const allowance of guesses) allowance.take(1);
+                return refuse('Nobody here knows this code. Is every letter right?');
             }
             return { code: typed, status: 1, error: '', payload: JSON.stringify(kCodes.get(code)) };
         },
@@ -70,7 +70,7 @@ export const rewards = {
                 success,
                 permanentError,
             });
-            if (!townhall.sells(product_id, platform)) return verdict(false, true);
+            if (!townhall.knowsProduct(product_id, platform)) return verdict(false, true);
             // No store can be asked from here, so the game shall ask again later.
             if (!townhall.trusting) return verdict(false, false);
             const receipt = await records.change(({ put }) => {

@@ -1,37 +1,121 @@
 import assert from 'node:assert/strict';
+import { randomBytes } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
 
 import { Records } from '../Records.js';
 import { calls } from '../calls/calls.js';
-import { Player, cityOf, openTownhall, until } from './support/townhall.js';
+import { Player, cityOf, openTownhall, saveOf, until } from './support/townhall.js';
 
 let townhall;
 before(async () => (townhall = await openTownhall()));
 after(() => townhall.remove());
 
-test('whoever sends too much loses the connection, and the others notice nothing', async () => {
+const times = (count, work) => Array.from({ length: count }, (_, i) => work(i));
+/** Parts of one message that never ends. */
+const begin = ({ line }, count, part, compress) =>
+    times(count, () => line.send(part, { fin: false, compress }));
+
+test('whoever does what no game does loses the connection, and the others notice nothing', async () => {
     const neighbour = await Player.newcomer(townhall);
-    for (const [name, send] of [
-        ['a flood of calls', (player) => Array.from({ length: 3000 }, () => player.say('getCurrentTime'))],
-        [
-            'a flood of large ones',
-            (player) => Array.from({ length: 6 }, () => player.say('x', 'x'.repeat(9e6))),
-        ],
-        ['a giant message', (player) => player.say('pushState', { data: 'x'.repeat(12e6), checksum: '0' })],
-        ['no message of this protocol', (player) => player.socket.io.engine.write('9nonsense')],
+    const asStranger = () => Player.connected(townhall);
+    const asPlayer = () => Player.newcomer(townhall);
+    for (const [name, enter, send] of [
+        ['a flood of calls', asPlayer, (player) => times(3000, () => player.say('getCurrentTime'))],
+        ['a flood that packs small', asPlayer, (player) => times(6, () => player.say('x', 'x'.repeat(9e6)))],
+        ['a giant message', asPlayer, (player) => player.say('pushState', { data: 'x'.repeat(12e6) })],
+        ['a giant one in parts', asPlayer, (player) => begin(player, 12, 'x'.repeat(1e6), true)],
+        ['a binary message', asPlayer, ({ socket }) => socket.emit('getCurrentTime', randomBytes(9))],
+        ['no message of this protocol', asPlayer, ({ line }) => line.send('49nonsense')],
+        ['calls without an account', asStranger, (player) => times(200, () => player.say('login'))],
+        ['rooms that nobody knows', asStranger, ({ line }) => times(200, (i) => line.send(`40/room${i},`))],
+        ['a large message of nobody', asStranger, (player) => player.say('x', 'x'.repeat(2e5))],
+        ['half a message of nobody', asStranger, (player) => begin(player, 2, randomBytes(1e6), false)],
+        ['half a packed message of nobody', asStranger, (player) => begin(player, 9, 'x'.repeat(1e6), true)],
     ]) {
-        const player = await Player.newcomer(townhall);
+        const player = await enter();
         send(player);
         await player.whenGone();
         assert.ok((await neighbour.ask('getCurrentTime', {}, 'currentTime')).date_ts > 0, name);
     }
 });
 
+test('strange events are refused, whatever they bring, and write no lines of their own into the log', async () => {
+    const player = await Player.newcomer(townhall);
+    const strange = { length: { valueOf: 1, toString: 1 } };
+    for (const event of [
+        ['getCurrentTime', strange],
+        ['getCurrentTime', '{}', '{}'],
+        ['getCurrentTime'],
+        ['x\n12:00:00.000 otto >>> pullState {}', '{}'],
+        ['x'.repeat(1000), '{}'],
+        [strange],
+    ]) {
+        player.socket.emit(...event);
+        assert.match((await player.hear('error')).type, /^(InvalidData|UnknownCall)$/, `${event[0]}`);
+    }
+    const isWhole = (line) => /^[\d:.]{12} \w+ |open on/.test(line) && line.length < 500;
+    assert.deepEqual(
+        townhall.said.filter((line) => !isWhole(line)),
+        [],
+    );
+    assert.ok(!townhall.said.some((line) => line.startsWith('12:00:00.000 otto')));
+});
+
+test('what one address may leave here is limited, and whoever has a city goes on', async () => {
+    const hall = await openTownhall();
+    const from = (address) => Player.newcomer({ ...hall, address });
+    const cityOfSize = (bytes) => cityOf({ houses: ['x'.repeat((bytes * 3) / 4)] });
+    const refusal = async (player, call, payload) => (await player.ask(call, payload, 'error')).type;
+    try {
+        await hall.wish('allow kept 5e6');
+        const regular = await from('203.0.113.7');
+        await regular.push(cityOfSize(4.5e6));
+        const newcomer = await from('203.0.113.7');
+        assert.equal(await refusal(newcomer, 'pushState', saveOf(cityOfSize(1e6))), 'TooMany');
+        await newcomer.push(cityOfSize(1e5));
+        await regular.push(cityOfSize(4.6e6));
+        await (await from('198.51.100.1')).push(cityOfSize(1e6));
+
+        await hall.wish('allow accounts 1');
+        await from('2001:db8:0:1::5');
+        const another = await Player.connected({ ...hall, address: '2001:db8:0:1::6' });
+        const device = { deviceid: 'a', platform: 'ios' };
+        assert.equal(await refusal(another, 'register', device), 'TooMany');
+        await another.ask('login', regular.credentials, 'loggedIn');
+        await another.push(cityOfSize(4.6e6));
+        await from('2001:db8:0:2::5');
+    } finally {
+        await hall.remove();
+    }
+});
+
+test('the town hall closes within seconds, with all cities saved, though somebody stays and reads nothing', async () => {
+    let hall = await openTownhall();
+    try {
+        const player = await Player.newcomer(hall);
+        await player.push(cityOf({ houses: [randomBytes(4e6).toString('base64')] }));
+        player.stopReading();
+        times(3, () => player.say('pullState'));
+        player.say('pushState', saveOf(cityOf({ timestamp: 7 })));
+        await until(() => hall.said.some((line) => line.includes('<<< state ')));
+        const start = performance.now();
+        assert.equal(await hall.close(), 0);
+        assert.ok(performance.now() - start < 15_000);
+        player.line.terminate();
+        hall = await openTownhall({ data: hall.data });
+        const back = await Player.connected(hall);
+        const { stateSignature } = await back.ask('login', player.credentials, 'loggedIn');
+        assert.equal(stateSignature.timestamp, 7);
+    } finally {
+        await hall.remove();
+    }
+});
+
 test('whoever asks for much and reads nothing loses the connection', async () => {
     const player = await Player.newcomer(townhall);
-    await player.push(cityOf({ houses: ['x'.repeat(3e6)] }));
+    await player.push(cityOf({ houses: [randomBytes(4e6).toString('base64')] }));
     player.stopReading();
     for (let i = 0; i < 100; ++i) player.say('pullState');
     await until(() => townhall.said.some((line) => line.includes(`${player.userid} connection cut`)));
@@ -55,7 +139,9 @@ test('a question that names somebody a thousand times is answered once', () => {
 
 test('only numbers are numbers: a city that says otherwise makes nothing slow', async () => {
     const player = await Player.newcomer(townhall);
-    const { checksum } = await player.push(cityOf({ timestamp: 'x'.repeat(2e6), level: { of: 'x'.repeat(1e6) } }));
+    const { checksum } = await player.push(
+        cityOf({ timestamp: 'x'.repeat(2e6), level: { of: 'x'.repeat(1e6) } }),
+    );
     const { stateSignature } = await player.ask('login', player.credentials, 'loggedIn');
     assert.deepEqual(stateSignature, { checksum });
 });
@@ -101,7 +187,10 @@ test('nobody stays in a club that ended while they joined it', async () => {
     await inTown([], async (ask) => {
         const club = { name: 'The Snails', description: '', billboard: {} };
         const { clubid } = await ask('owner', 'createClub', club);
-        await Promise.allSettled([ask('owner', 'leaveClub', { clubid }), ask('guest', 'joinClub', { clubid })]);
+        await Promise.allSettled([
+            ask('owner', 'leaveClub', { clubid }),
+            ask('guest', 'joinClub', { clubid }),
+        ]);
         assert.deepEqual((await ask('guest', 'getUserDetails', { userid: 'guest' })).clubs, []);
     });
 });
@@ -110,7 +199,11 @@ test('nobody can close a mailbox: strangers have a small share of it, and their 
     const note = (originid) => ({ type: 'RequestParade', originid, payload: '[]' });
     const people = ['victim', 'friend', 'stranger', 'other'].map((userid) => [{}, 'account', userid]);
     const friends = ['friend', 'a', 'b', 'c', 'd', 'e'].map((userid) => [true, 'friend', 'victim', userid]);
-    const knownBy = [...people, ...friends, ...['stranger', 'other'].map((id) => ['unasked', 'friend', 'victim', id])];
+    const strangers = ['stranger', 'other', ...numbered(100, (i) => `x${i}`)].map((userid) => [
+        'unasked',
+        ...['friend', 'victim', userid],
+    ]);
+    const knownBy = [...people, ...friends, ...strangers];
     const full = (originOf) =>
         numbered(100, (i) => [{ since: i, ...note(originOf(i)) }, 'notification', 'victim', `note ${i}`]);
     const post = (ask, userid, payload = '["RequestParade"]') =>

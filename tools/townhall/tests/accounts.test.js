@@ -83,11 +83,25 @@ test('a social network leads to the account that it belongs to, if the town hall
         await trusting.remove();
     }
 
+    // Else whoever comes first could say any name, and its owner would be refused.
     const me = { type: 'fb', uid: '78', uname: 'Mira' };
-    await (await Player.newcomer(townhall)).ask('connectSocnet', me, 'connectedSocnet');
-    const thief = await Player.newcomer(townhall);
-    for (const force of [false, true]) {
-        const refusal = await thief.ask('connectSocnet', { ...me, force }, 'error');
-        assert.equal(refusal.type, 'UnprovenIdentity');
+    const liar = await Player.newcomer(townhall);
+    const owner = await Player.newcomer(townhall);
+    for (const player of [liar, owner]) {
+        for (const force of [false, true]) {
+            assert.deepEqual(await player.ask('connectSocnet', { ...me, force }, 'connectedSocnet'), {
+                force,
+            });
+        }
     }
+    const friend = await Player.newcomer(townhall);
+    await friend.ask('reportSocFriends', { type: 'fb', uids: [me.uid] }, 'socFriendsReported');
+    await friend.ask('addFriend', { userid: liar.userid }, 'friendAdded');
+    await liar.ask('addFriend', { userid: friend.userid }, 'friendAdded');
+    const { list } = await friend.ask('getFriends', {}, 'friends');
+    assert.deepEqual(
+        list.filter(({ userid }) => [liar.userid, owner.userid].includes(userid)),
+        [{ userid: liar.userid, clubs: [] }],
+        'an unproved name leads to nobody and is shown to nobody',
+    );
 });

@@ -37,7 +37,7 @@ test('whoever opens the game on another device finds all that the first one has 
         Buffer.from(JSON.stringify(cityOf({ timestamp, name: 'x'.repeat(1e5) }))).toString('base64'),
     );
     for (const data of cities) phone.say('pushState', { data, checksum: checksumOf(data) });
-    phone.leave();
+    await phone.leave();
     const tablet = await Player.connected(townhall);
     const { stateSignature } = await tablet.ask('login', credentials, 'loggedIn');
     assert.equal(stateSignature?.timestamp, 3);

@@ -2,10 +2,11 @@ import assert from 'node:assert/strict';
 import { readFileSync, readdirSync } from 'node:fs';
 import { after, before, test } from 'node:test';
 
+import { Records } from '../Records.js';
 import { Player, cityOf, openTownhall, until } from './support/townhall.js';
 
 let townhall;
-before(async () => (townhall = await openTownhall()));
+before(async () => (townhall = await openTownhall({ options: ['--trusting'] })));
 after(() => townhall.remove());
 
 const folder = new URL('../neighbours/', import.meta.url);
@@ -125,9 +126,19 @@ test('a club has members, a billboard that only its owner changes, and a chat of
     const member = await Player.newcomer(townhall);
     const billboard = { text: 'SNAILS!', styleIndex: 2, fontIndex: 3 };
     const founding = { name: 'The Snails', description: 'We arrive when we arrive.', billboard };
-    assert.deepEqual(await owner.ask('createClub', { ...founding, name: 'a b c' }, 'clubCreated'), {
-        success: false,
-    });
+    // As the game counts: in bytes, without spaces.
+    for (const [name, success] of [
+        ['a b c', false],
+        ['Åsö', true],
+        ['東京都', true],
+        ['a\u3000', true],
+    ]) {
+        assert.equal(
+            (await owner.ask('createClub', { ...founding, name }, 'clubCreated')).success,
+            success,
+            name,
+        );
+    }
     const { clubid } = await owner.ask('createClub', founding, 'clubCreated');
 
     assert.equal((await member.ask('joinGroupChat', { clubid }, 'error')).type, 'NoMember');
@@ -160,6 +171,11 @@ test('a club has members, a billboard that only its owner changes, and a chat of
     assert.deepEqual(await member.hear('clubLeft'), { clubid });
     const { clubs } = await member.ask('getUserDetails', { userid: member.userid }, 'userDetails');
     assert.deepEqual(clubs, [], 'without its owner the club has ended');
+    await townhall.close();
+    const records = new Records(townhall.data);
+    assert.deepEqual(records.list('message', clubid), [], 'and what was said there has gone with it');
+    await records.close();
+    townhall = await openTownhall({ data: townhall.data, options: ['--trusting'] });
 });
 
 test('a note waits until its receiver, and nobody else, has dismissed it', async () => {
@@ -183,6 +199,15 @@ test('a note waits until its receiver, and nobody else, has dismissed it', async
     assert.equal((await waiting()).length, 1);
     await host.ask('dismissNotifications', { ids: [id] }, 'notificationsDismissed');
     assert.deepEqual(await waiting(), []);
+
+    const request = { ...note, type: 'RequestParade' };
+    assert.equal((await guest.ask('postNotification', request, 'error')).type, 'NoFriend');
+    await guest.ask('addFriend', { userid: host.userid }, 'friendAdded');
+    await guest.ask('postNotification', request, 'notificationPosted');
+    await guest.ask('removeFriend', { userid: host.userid }, 'friendRemoved');
+    assert.deepEqual(await waiting(), [], 'the game would never answer a former friend');
+    await guest.ask('addFriend', { userid: host.userid }, 'friendAdded');
+    assert.deepEqual(await waiting(), [], 'so the note is gone');
 });
 
 test('the neighbours answer, join a club that invites them and come with a parade', async () => {
@@ -274,7 +299,7 @@ test('neighbours also begin: they write, invite, ask for a parade and lead one, 
         const parade = { type: 'LaunchedFriendParade', receiverid, payload: '[]' };
         await player.ask('postNotification', parade, 'notificationPosted');
     }
-    for (let thanks = 0; thanks < neighbours.length; ) {
+    for (let thanks = 0; thanks < neighbours.length;) {
         if (saysThanks.has((await player.hear('chatMessage')).message)) ++thanks;
     }
     await townhall.wish(`neighbour ${player.userid} askForParade`);

@@ -80,12 +80,14 @@ export async function until(isSo) {
     }
 }
 
-/** The game's side of a connection. */
+/** The game's side of a connection. With an `address` it comes from there, through a proxy. */
 export class Player {
-    constructor({ url }) {
+    constructor({ url, address }) {
         this._heard = [];
         this._waiting = [];
-        this.socket = io(url, { transports: ['websocket'], reconnection: false, forceNew: true });
+        const extraHeaders = address && { 'X-Forwarded-For': address };
+        const options = { transports: ['websocket'], reconnection: false, forceNew: true, extraHeaders };
+        this.socket = io(url, options);
         this.socket.onAny((event, text) => {
             const waiting = this._waiting.findIndex((wish) => wish.event === event);
             if (waiting < 0) this._heard.push({ event, text });
@@ -147,19 +149,26 @@ export class Player {
     }
 
     async push(city) {
-        const data = Buffer.from(JSON.stringify(city)).toString('base64');
-        const checksum = checksumOf(data);
-        await this.ask('pushState', { data, checksum }, 'statePushed');
-        return { data, checksum };
+        const save = saveOf(city);
+        await this.ask('pushState', save, 'statePushed');
+        return save;
+    }
+
+    /** What carries the protocol. */
+    get line() {
+        return this.socket.io.engine.transport.ws;
     }
 
     /** The line stays open, but nothing of what comes is taken any more. */
     stopReading() {
-        this.socket.io.engine.transport.ws.pause();
+        this.line.pause();
     }
 
-    leave() {
+    /** Resolves when all that was said before is on the other side. */
+    async leave() {
+        const { line } = this;
         this.socket.disconnect();
+        await once(line, 'close');
     }
 
     async whenGone() {
@@ -181,3 +190,9 @@ export const cityOf = ({ timestamp = 1000, level = 3, name = 'Mira', houses = []
     achievements: {},
     timestamp,
 });
+
+/** The same as the game sends it. */
+export function saveOf(city) {
+    const data = Buffer.from(JSON.stringify(city)).toString('base64');
+    return { data, checksum: checksumOf(data) };
+}

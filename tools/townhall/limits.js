@@ -1,0 +1,28 @@
+import { Allowance, Allowances } from './Allowance.js';
+
+// How much everybody may ask of the town hall: so much at once, then so much by the second.
+
+/** For each connection without an account. A game only says "register" and "login" there. */
+export const strangerLimits = () => ({
+    messages: new Allowance(100, 1),
+    received: new Allowance(1e5, 1e3),
+    sent: new Allowance(1e6, 1e4),
+});
+
+/** For each player, on whatever connection. In bytes, where nothing else is said: cities have up to 8 MB. */
+export const playerLimits = () => ({
+    messages: new Allowances(1000, 40),
+    received: new Allowances(24e6, 1e6),
+    sent: new Allowances(1e7, 1e6),
+    /** What stays on the disk. More of it counts for the address. */
+    kept: new Allowances(3e5, 0.3),
+    /** Wrong codes. */
+    guesses: new Allowances(20, 1 / 60),
+});
+
+/** For each address, so that new accounts don't help. Mobile networks put thousands of players behind one. */
+export const addressLimits = () => ({
+    accounts: new Allowances(5000, 1 / 20),
+    kept: new Allowances(2e9, 25e3),
+    guesses: new Allowances(400, 1 / 3),
+});
