@@ -204,6 +204,11 @@ private:
     static awaitable<void> greet(Socket& socket, const SocketAddress& address) {
         socket.set_option(websocket::stream_base::timeout{patience, patience, false});
         socket.read_message_max(largestMessage);
+        // Cities shrink to a tenth. Each message stands for itself, so nobody has to remember the last one.
+        websocket::permessage_deflate packing;
+        packing.client_enable = packing.client_no_context_takeover = packing.server_no_context_takeover =
+            true;
+        socket.set_option(packing);
         co_await socket.async_handshake(address.host + ":" + address.port,
                                         "/socket.io/?EIO=4&transport=websocket", use_awaitable);
         const std::string greeting = co_await read(socket);
