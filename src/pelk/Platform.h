@@ -43,7 +43,7 @@ public:
     /// One frame without drawing: what workers left, tasks, timers, moves. Input is reported before it.
     void step(double seconds);
 
-    /// Skeletons and whatever else poses itself after the moves and before drawing.
+    /// The last of a frame before it is drawn: for what follows all that moves.
     std::function<void(double seconds)> beforeDrawing;
 };
 

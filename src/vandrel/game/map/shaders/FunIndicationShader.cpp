@@ -73,7 +73,8 @@ FunIndicationShader::FunIndicationShader(const StructureMap& map)
     // The screen shows a finished picture, so that it can stand still while something covers the city.
     _city = std::make_shared<quarlo::FrameBuffer>(screen);
     _city->setRenderTable({_mix->getLayer()});
-    _following = quarlo::GameLoop([this](double) { followCamera(); });
+    // After all that moves the camera, or the clouds would slip over the city by a frame's way.
+    pelk::platform().beforeDrawing = [this](double) { followCamera(); };
 }
 
 void FunIndicationShader::start() {
@@ -87,6 +88,7 @@ void FunIndicationShader::disableShader() { quarlo::renderService().setWorldStil
 void FunIndicationShader::enableShader() { quarlo::renderService().setWorldStill(false); }
 
 FunIndicationShader::~FunIndicationShader() {
+    pelk::platform().beforeDrawing = nullptr;
     quarlo::RenderService& render = quarlo::renderService();
     render.getMainFrameBuffer()->setOffscreen(false);
     render.removeFrameBuffer(_city);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "quarlo/base/GameLoop.h"
 #include "quarlo/system/FrameBuffer.h"
 
 #include <memory>
@@ -31,7 +30,6 @@ private:
     /// The lights; how they mix with the city and the clouds; and the picture of that, for the screen.
     std::shared_ptr<quarlo::FrameBuffer> _mask, _mix, _city;
     std::shared_ptr<pelk::Shader> _shader;
-    quarlo::GameLoop _following;
 };
 
 }  // namespace vandrel
