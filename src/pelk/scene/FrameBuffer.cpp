@@ -46,6 +46,11 @@ FrameBuffer::~FrameBuffer() {
     if (_state->exists()) glDeleteFramebuffers(1, &_state->id);
 }
 
+bool FrameBuffer::isToBeDrawn() const {
+    const bool isLost = _state->texture.id() != 0 && !_state->exists();
+    return !_isStill || isLost;
+}
+
 void FrameBuffer::beginDrawing() {
     if (!_state->exists()) _state->make(static_cast<int>(_pixels.width), static_cast<int>(_pixels.height));
     _state->isTarget = true;

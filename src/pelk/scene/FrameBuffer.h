@@ -26,6 +26,9 @@ public:
     /// buffer table.
     void setRenderTable(std::vector<Layer*> layers) { _layers = std::move(layers); }
     [[nodiscard]] const std::vector<Layer*>& getRenderTable() const { return _layers; }
+    /// From now on it keeps its picture, and isn't drawn again unless the graphics device loses it.
+    void setStill(bool still) { _isStill = still; }
+    [[nodiscard]] bool isToBeDrawn() const;
     /// What the buffer holds now.
     [[nodiscard]] Image readPixels() const;
 
@@ -43,6 +46,7 @@ private:
     Size _pixels;
     std::optional<Color> _clearColor = Color{0, 0, 0, 0};
     std::vector<Layer*> _layers;
+    bool _isStill = false;
     std::unique_ptr<State> _state;
 };
 

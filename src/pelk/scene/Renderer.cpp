@@ -171,7 +171,9 @@ void Renderer::setClearColor(Color color) { _state->clearColor = color; }
 
 void Renderer::drawFrame(Size window) {
     _state->statistics = {};
-    for (FrameBuffer* buffer : _state->buffers) _state->drawInto(*buffer, buffer->getRenderTable());
+    for (FrameBuffer* buffer : _state->buffers) {
+        if (buffer->isToBeDrawn()) _state->drawInto(*buffer, buffer->getRenderTable());
+    }
 
     const Color& clear = _state->clearColor;
     glClearColor(clear.r, clear.g, clear.b, clear.a);

@@ -135,8 +135,8 @@ void RenderService::buildTables() {
     _shown.clear();
     std::vector<pelk::FrameBuffer*> buffers;
     for (const auto& buffer : _buffers) {
-        const bool isStill = _worldIsStill && buffer->isPartOfWorld();
-        if (!isStill) buffers.push_back(buffer->getBuffer().get());
+        buffer->getBuffer()->setStill(_worldIsStill && buffer->isPartOfWorld());
+        buffers.push_back(buffer->getBuffer().get());
         if (!buffer->isOffscreen()) _shown.push_back(buffer->getLayer());
     }
     for (const auto& entry : interface) _shown.push_back(entry.second);

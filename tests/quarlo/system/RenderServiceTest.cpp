@@ -96,6 +96,8 @@ TEST_F(Screen, KeepsTheLastPictureOfAWorldThatStandsStill) {
     renderService().setLayers({world.layer});
     EXPECT_EQ(shown(), town);
     renderService().setWorldStill(true);
+    stage.platform.renderer.contextRestored();
+    EXPECT_EQ(shown(), town) << "the phone took the graphics away meanwhile";
     world.prop.setColor(0, 0, 0);
     EXPECT_EQ(shown(), town);
     renderService().setLayers({world.layer, popup.layer});
