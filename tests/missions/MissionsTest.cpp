@@ -159,6 +159,27 @@ TEST_P(Missions, AreWhatTheirPageSays) {
     EXPECT_TRUE(mission.numMinSections == 0 ? !says("floats\n") && !says("Use") : says(floats)) << objective;
 }
 
+/// Whoever drives over a star has it, whichever way the parade comes.
+TEST_P(Missions, HaveNoStarBesideTheWay) {
+    const BookMission mission = readMission();
+    parade().place(mission, GetParam());
+    const auto isOpen = [](Cell place) {
+        return getMap().isDrivable(place, {2, 2}) && std::ranges::none_of(blockOf(place), [](Cell cell) {
+                   return parade().getBookMissionController().checkForParadeBlocks(cell);
+               });
+    };
+    for (const Cell star : mission.stars) {
+        for (const Cell over : {star + Cell{1, 0}, star + Cell{0, -1}}) {
+            int ways = 0;
+            for (int direction = 1; direction <= 4; ++direction) {
+                const Cell next = over + getDirVector(direction);
+                if (next != star && isOpen(next)) ++ways;
+            }
+            EXPECT_FALSE(isOpen(over) && ways > 1) << star.x << ", " << star.y;
+        }
+    }
+}
+
 TEST_P(Missions, VisitHousesThatThePlayerCanHave) {
     for (const Cell cell : readMission().markedBuildings) {
         const auto house = city().structureAt(cell);
