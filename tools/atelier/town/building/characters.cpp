@@ -87,10 +87,12 @@ void buildHorn(Masonry& site, Point foot, double z, double size) {
 void buildShell(Masonry& site) {
     const BuildingRecipe& recipe = site.recipe;
     const double n = site.cells, middle = n / 2 - 0.05, deck = plotHeight + 0.22;
-    const Plan backstage{0.35, n - 1.05, n - 0.35, n - 0.25, 0.12};
-    site.roof(RoofShape::flat, backstage,
-              site.block({.plan = backstage, .z = plotHeight, .storeys = 1, .wall = recipe.wall}), 0,
-              recipe.wall);
+    const Plan backstage{site.isCheerful() ? 0.35 : 0.95, n - 1.05, n - 0.35, n - 0.25, 0.12};
+    const double top = site.block({.plan = backstage,
+                                   .z = plotHeight,
+                                   .storeys = recipe.storeys + (site.isSplendid() ? 1 : 0),
+                                   .wall = recipe.wall});
+    site.roof(RoofShape::flat, backstage, top, 0, recipe.wall);
 
     const Plan stage{0.3, 0.62, n - 0.4, n - 0.95, 0.3};
     castShadow(site.pen, stage, 0.2, 0.2, plotHeight);
@@ -145,7 +147,7 @@ void buildJukebox(Masonry& site) {
     const Plan plan{middle - half + 0.08, 0.95, middle + half - 0.08, n - (site.isCheerful() ? 0.3 : 0.75),
                     0.06};
     const double eaves =
-        site.block({.plan = plan, .z = plotHeight, .storeys = site.storeys, .wall = recipe.wall});
+        site.block({.plan = plan, .z = plotHeight, .storeys = recipe.storeys, .wall = recipe.wall});
     const double roof = site.roof(RoofShape::flat, plan, eaves, 0, recipe.wall);
     if (site.isSplendid()) {  // the whole house has become a gramophone
         site.partyLights(grown(plan, 0.08), eaves + 0.05);

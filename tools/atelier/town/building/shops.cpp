@@ -157,7 +157,7 @@ void buildTiers(Masonry& site) {
             site.flag(corner.x, corner.y, deck, 70);
         }
     }
-    const double peak = site.roof(grown(plan, -0.15), z - 0.09, 0.75);
+    const double peak = site.roof(grown(plan, -0.15), z - 0.09, site.isCheerful() ? 0.75 : 1.25);
     if (recipe.isShop) site.shopFront(ground, 0.2);
     site.landmark(plan.centre().x, plan.centre().y, peak - 0.05, 0.24 + 0.05 * n + 0.05 * site.level);
 }
