@@ -58,7 +58,7 @@ void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Frie
         auto mark = std::ranges::find(marks, shown.user, &Mark::user);
         if (mark == marks.end()) {
             mark = std::ranges::find(marks, nullptr, &Mark::rig);
-            if (mark == marks.end()) return;
+            if (mark == marks.end()) continue;  // those behind may have theirs already
             *mark = {shown.user, makeMark(side, shown.user)};
             _view->addElement(mark->rig);
         }

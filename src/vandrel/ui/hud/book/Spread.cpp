@@ -172,8 +172,9 @@ void Spread::addStars(const Chapter& chapter) {
                      .animations = {{"idle", rightPageOf(_chapter)}},
                      .strings = std::move(texts)})});
     for (std::size_t i = 0; i < chapter.levels.size(); ++i) {
-        const std::string hidden =
-            (chapter.levels[i].lostFlotillas ? "clock_" : "float_") + std::to_string(i + 1);
+        const StarLevel& level = chapter.levels[i];
+        const bool isAboutFloats = level.lostFlotillas && !level.timeLeft;
+        const std::string hidden = (isAboutFloats ? "clock_" : "float_") + std::to_string(i + 1);
         rows->setAttachment(hidden, hidden, "");
     }
     _right->addElement(rows);
