@@ -44,7 +44,7 @@ constexpr MiscNumber miscNumberList[] = {
     {"flotilla_base_speed", &MiscSettings::flotillaBaseSpeed, ServerNumber::replacesAboveZero},
     {"flotilla_ftue_speed", &MiscSettings::flotillaFtueSpeed, ServerNumber::replacesAboveZero},
     {"flotilla_fun_multiplier", &MiscSettings::flotillaFunMultiplier, ServerNumber::replaces},
-    {"flotilla_slowdown_from_protesters", &MiscSettings::flotillaSlowdownFromProtesters, ServerNumber::replaces},
+    {"flotilla_slowdown_from_protesters", &MiscSettings::flotillaSlowdownFromProtesters, ServerNumber::replacesAboveZero},
     {"fun_from_section_during_ftue", &MiscSettings::funFromSectionDuringFtue, ServerNumber::keeps},
     {"snake_powerups_count", &MiscSettings::snakePowerupsCount, ServerNumber::replacesCount},
     {"fun_bomb_fun_percentage", &MiscSettings::funBombFunPercentage, ServerNumber::replaces},

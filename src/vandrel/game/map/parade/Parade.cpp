@@ -100,8 +100,6 @@ void Parade::start(quarlo::Cell from, int direction) {
         !_bookMissions.areDynamicRoadblocksDisabled()) {
         _roadblocks.createRoadblocks();
     }
-    _bookMissions.onParadeStart();
-    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS)) _powerups.start();
     for (const auto& works : getRoadworksController().getRoadworks()) {
         _visibility.revealObjectAt(works->getCellPos(), works);
     }
@@ -113,6 +111,8 @@ void Parade::start(quarlo::Cell from, int direction) {
     quarlo::system().setAllowMemoryCleanup(false);
     _flotilla->setOnDoneCallback([this] { finish(); });
     _flotilla->start();
+    _bookMissions.onParadeStart();
+    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS)) _powerups.start();
     reportParadeStart(_chapter);
 }
 

@@ -87,7 +87,8 @@ void PeepSection::disappear() {
 }
 
 void PeepSection::slideTo(pelk::Vec2 place) {
-    const pelk::Vec2 from = getProp().getLoc();
+    // From place to place: the picture still glides when the next step begins.
+    const pelk::Vec2 from = _lastPlace.value_or(getProp().getLoc());
     const pelk::Vec2 way = place - from;
     Section::slideTo(place);
     const std::pair heading(signOf(way.x), signOf(way.y));

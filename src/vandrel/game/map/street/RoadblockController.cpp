@@ -70,15 +70,12 @@ public:
         for (const Cell cell : ring) visitNeighbours(cell, [&](Cell reached) { next.push_back(reached); });
         ring = std::move(next);
     }
-    /// The bare cells of the ring. For a cell that isn't bare, the nearest bare ones beyond it.
-    void pick(const std::vector<Cell>& ring, std::vector<Cell>& picked) {
-        for (std::vector<Cell> waiting = ring; !waiting.empty(); spread(waiting)) {
-            std::erase_if(waiting, [&](Cell cell) {
-                const bool bare = isBare(_map, cell);
-                if (bare) picked.push_back(cell);
-                return bare;
-            });
-        }
+    /// The cell if it is bare, else the nearest bare ones beyond it.
+    void pick(Cell cell, std::vector<Cell>& picked) {
+        if (isBare(_map, cell)) return picked.push_back(cell);
+        std::vector<Cell> beyond = {cell};
+        spread(beyond);
+        for (const Cell next : beyond) pick(next, picked);
     }
 
 private:
@@ -120,7 +117,7 @@ void RoadblockController::createRoadblocks() {
     RingSearch search(city.getMap());
     for (int k = 1; k <= distance; ++k) search.spread(ring);
     std::vector<Cell> picked;
-    search.pick(ring, picked);
+    for (const Cell cell : ring) search.pick(cell, picked);
     for (const Cell cell : picked) place(cell);
 }
 
