@@ -17,6 +17,8 @@ namespace {
 constinit const quarlo::Logger carControllerLog(CarController::kClassName);
 
 constexpr double CAR_AMOUNT_UPDATE_INTERVAL = 2;
+/// So many cars take turns on the streets of the smallest town, each with a look of its own.
+constexpr std::size_t leastCars = 12;
 
 /// Which other direction uses the same side of the road.
 constexpr int CORRELATING_DIR[] = {2, 1, 4, 3};
@@ -80,7 +82,8 @@ std::shared_ptr<Car> CarController::spawnCar() {
     if (_entries.empty() || tables().cars.models.size() == 0) return nullptr;
     const Entry& entry = quarlo::randomSource().pickRandom(_entries);
     if (getCarOnLocation(entry.cell, entry.direction)) return nullptr;
-    if (_parked.empty()) _parked.push_back(std::make_shared<Car>(getMapController().getMap()));
+    if (_parked.empty() || _cars.size() + _parked.size() < leastCars)
+        _parked.push_back(std::make_shared<Car>(getMapController().getMap()));
     std::swap(quarlo::randomSource().pickRandom(_parked), _parked.back());
     const auto car = _parked.back();
     if (!car->spawn(entry.cell, entry.direction)) return nullptr;
