@@ -34,6 +34,7 @@ bool build(const DefaultClubSettings& settings, quarlo::Cell cell, int rotation)
                                   .fontIndex = settings.billboardFontIndex,
                                   .styleIndex = settings.billboardStyleIndex});
     city().addMapObject(billboard, cell);
+    map.recalculateZOrder();
     return true;
 }
 

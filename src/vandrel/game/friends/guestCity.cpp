@@ -30,7 +30,10 @@ bool isOnMap(const Json& structure, const quarlo::MapGeometry& geometry) {
 
 /// What stands in a friend's city can neither be sold nor changed, and does no business.
 std::string_view guestClassOf(const std::string& tag) {
-    if (tag == quarlo::typeId(Billboard::kClassName)) return Billboard::kClassName;
+    // What hangs across a street keeps its parts before and behind whoever passes.
+    for (const std::string_view hanging : {Billboard::kClassName, Banner::kClassName}) {
+        if (tag == quarlo::typeId(hanging)) return hanging;
+    }
     return tag == quarlo::typeId(Improvement::kClassName) ? GuestImprovement::kClassName
                                                           : GuestBuilding::kClassName;
 }
@@ -43,8 +46,7 @@ Json guestStructures(Json& structures, const quarlo::MapGeometry& geometry) {
         quarlo::Deserializer::stripDeserialization(structure);
         structure["__oldId"] = tag;
         structure[quarlo::tagKey] = quarlo::typeId(guestClassOf(tag));
-        // Only buildings can wait to be opened. The mayor's house and banners don't tell, and become
-        // buildings.
+        // Only buildings can wait to be opened. The mayor's house doesn't tell, and becomes one.
         if (!structure.contains("working")) structure["working"] = true;
         // Visitors earn by the fun that a house lacks, so nobody may lack more than all of it.
         structure["fun"] = std::max(pelk::readNumber(structure, "fun").value_or(0), 0.0);

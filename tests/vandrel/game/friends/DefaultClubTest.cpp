@@ -40,6 +40,10 @@ TEST_F(DefaultClubTest, ItsBillboardStandsOnceWhereThereIsRoom) {
     EXPECT_EQ(billboardAt({2, 40})->getBillboardStyle()->styleIndex, 2);
     EXPECT_EQ(billboardAt({2, 44}), nullptr);
     EXPECT_TRUE(gameController().getDefaultClub()->hasBuilt());
+    runFrames(60);
+    const StructureMap& map = getMapController().getMap();
+    EXPECT_GT(billboardAt({2, 40})->getPriority(), map.getCellPriority({-1, 41}).value())
+        << "it has its place among what stands";
 }
 
 }  // namespace

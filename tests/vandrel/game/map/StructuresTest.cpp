@@ -236,6 +236,28 @@ std::shared_ptr<Structure> reload(const pelk::Json& record) {
     return found != roots.end() ? std::dynamic_pointer_cast<Structure>(found->second) : nullptr;
 }
 
+TEST_F(StructuresTest, AFriendsGarlandsHelpTheVisitorsParade) {
+    StructureRecord& garland = kind("garland", "banner", {4, 1});
+    garland.funRadius = 3;
+    garland.flotillaImprovementBonus = 1.2;
+    pelk::Json saved = {quarlo::saved(*place("house", {10, 40})),
+                        quarlo::saved(*place<Structure>("garland", {12, 43}))};
+    city().clear();
+    const pelk::Json state{{"gameController", {{"player", pelk::Json::object()}, {"mapobjects", saved}}}};
+    const auto visit =
+        readGuestCity("friend", pelk::toBase64(state.dump()), {getMapController().getMap().getGeometry()});
+    game.gameController.setCity(std::get<GuestCity>(visit).city);
+    for (const pelk::Json& record : std::get<GuestCity>(visit).record["mapobjects"])
+        city().addMapObject(reload(record));
+
+    const auto house = std::dynamic_pointer_cast<GuestBuilding>(city().structureAt({10, 40}));
+    ASSERT_TRUE(house);
+    house->addImprovedFun(10);
+    EXPECT_DOUBLE_EQ(house->getFun().current, 12);
+    getStructureSelector().select(city().structureAt({12, 43}));
+    EXPECT_EQ(getStructureSelector().getSelectedStructure(), nullptr) << "it is the friend's to sell";
+}
+
 TEST_F(StructuresTest, AHouseWhosePlaceIsDamagedTakesNobodysGround) {
     pelk::Json record = quarlo::saved(*place<Building>("house", {10, 40}));
     city().clear();

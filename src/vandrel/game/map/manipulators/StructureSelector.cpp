@@ -4,8 +4,7 @@
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
-#include "vandrel/game/map/structures/GuestBuilding.h"
-#include "vandrel/game/map/structures/GuestImprovement.h"
+#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/IgnoreStructure.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 
@@ -26,14 +25,9 @@ constexpr int VERTICAL_CHECK = 5;
 constexpr int FADE_DISTANCE = 3;
 constexpr pelk::Color selectedColor{0.5F, 0.5F, 0.5F, 1};
 
-template <class... Classes>
-bool isOneOf(const Structure& structure) {
-    return (dynamic_cast<const Classes*>(&structure) || ...);
-}
-
 /// What belongs to a friend, for example.
 bool canNeverBeSelected(const Structure& structure) {
-    return isOneOf<IgnoreStructure, GuestBuilding, GuestImprovement>(structure);
+    return city().visited() || dynamic_cast<const IgnoreStructure*>(&structure);
 }
 
 }  // namespace

@@ -1,13 +1,23 @@
 #include "vandrel/game/map/structures/Banner.h"
 
+#include "quarlo/map/Map.h"
+
+#include <algorithm>
+
 namespace vandrel {
 
 void Banner::setPriority(double priority) {
     Improvement::setPriority(priority);
-    const double own = getPriority();
-    const std::pair<const char*, double> parts[] = {{"back", -30}, {"front", 500}, {"top", 10000}};
-    for (const auto& [id, step] : parts) {
-        if (quarlo::DrawnLayer* const layer = findLayer(id)) layer->skeleton()->setPriority(own + step);
+    _passing = getPriority();
+    if (getMap()) {
+        quarlo::forEachCell(getCellPos(), getCellSize(), [this](quarlo::Cell cell) {
+            _passing = std::max(_passing, getMap()->getCellPriority(cell).value_or(0));
+        });
+    }
+    const std::pair<const char*, double> parts[] = {
+        {"back", getPriority() - 30}, {"front", _passing + 500}, {"top", _passing + 10000}};
+    for (const auto& [id, place] : parts) {
+        if (quarlo::DrawnLayer* const layer = findLayer(id)) layer->skeleton()->setPriority(place);
     }
 }
 

@@ -16,6 +16,11 @@ public:
 
 protected:
     [[nodiscard]] bool takesOffset() const override { return false; }
+    /// The draw priority up to which somebody may pass below it.
+    [[nodiscard]] double getPassingPriority() const { return _passing; }
+
+private:
+    double _passing = 0;
 };
 
 }  // namespace vandrel

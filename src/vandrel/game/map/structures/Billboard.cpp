@@ -45,7 +45,7 @@ void Billboard::setBillboardStyle(BillboardStyle style) {
     setSkin(billboardSkin(style.styleIndex));
     if (!_text) {
         _text = std::make_unique<RunningText>(faceOf(*this), getProp(), *getLayer());
-        _text->setPriority(getPriority() + ADDED_TEXT_PRIORITY);
+        _text->setPriority(getPassingPriority() + ADDED_TEXT_PRIORITY);
     }
     _text->write(style);
     _style = std::move(style);
@@ -80,7 +80,7 @@ void Billboard::setVisible(bool visible) {
 
 void Billboard::setPriority(double priority) {
     Banner::setPriority(priority);
-    if (_text) _text->setPriority(getPriority() + ADDED_TEXT_PRIORITY);
+    if (_text) _text->setPriority(getPassingPriority() + ADDED_TEXT_PRIORITY);
 }
 
 void Billboard::destroy() {
