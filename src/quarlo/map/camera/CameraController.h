@@ -36,7 +36,10 @@ public:
 
     void centerCameraPosition() { _state.centerCamera(); }
     void reset() { centerCameraPosition(); }
-    void forceCameraPosition(pelk::Vec2 position) { _state.forceCameraPosition(position); }
+    void forceCameraPosition(pelk::Vec2 position) {
+        _seek.stop();
+        _state.forceCameraPosition(position);
+    }
     /// Glides there.
     void setPosition(pelk::Vec2 position) { _state.seekPosition(position); }
     /// Goes there, and that near, in a given time.

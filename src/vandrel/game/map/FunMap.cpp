@@ -50,8 +50,47 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             if (discs > 0) grow(getGeometry().getWorldPosFromCell(cell));
         }
     }
-    quarlo::cameraController().setBounds(_cameraBounds.value_or(tables().misc.cameraBounds));
+    boundCamera();
     onChange();
+}
+
+// The camera
+
+pelk::Rect FunMap::boundsWithFun() const { return _cameraBounds.value_or(tables().misc.cameraBounds); }
+
+void FunMap::boundCamera() const {
+    quarlo::cameraController().setBounds(_isCameraFree ? tables().misc.cameraBounds : boundsWithFun());
+}
+
+void FunMap::resetCameraBounds() {
+    _comingHome.stop();
+    _isCameraFree = false;
+    _cameraBounds.reset();
+}
+
+void FunMap::freeCamera() {
+    _comingHome.stop();
+    _isCameraFree = true;
+    boundCamera();
+}
+
+bool FunMap::isCameraHome() const {
+    quarlo::CameraController& camera = quarlo::cameraController();
+    const auto [x, y] = quarlo::cameraLimits(boundsWithFun())
+                            .overshoot(camera.getCameraPosition(), camera.getCamera()->getScl().x);
+    return x == 0 && y == 0 && !camera.getState().isActive();
+}
+
+void FunMap::callCameraBack() {
+    // On the way from one far place to another it crosses the town.
+    constexpr double restInSeconds = 3;
+    _comingHome = quarlo::GameLoop([this, rest = 0.0](double seconds) mutable {
+        rest = isCameraHome() ? rest + seconds : 0;
+        if (rest < restInSeconds) return;
+        _comingHome.stop();
+        _isCameraFree = false;
+        boundCamera();
+    });
 }
 
 }  // namespace vandrel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/base/GameLoop.h"
 #include "quarlo/map/Map.h"
 
 #include <functional>
@@ -21,9 +22,6 @@ public:
     /// Raises the count of every cell in the circle by `discs`: 1 when a structure comes, -1 when it goes.
     void setFun(quarlo::Cell center, double radius, int discs);
     [[nodiscard]] bool hasFun(quarlo::Cell cell) const { return getObjectGridValue(cell).value_or(0) > 0; }
-    [[nodiscard]] bool hasFunOnGrid(quarlo::MapGeometry::Tile tile) const {
-        return hasFun(quarlo::MapGeometry::getGridToCellCoords(tile));
-    }
     /// Called after every change.
     std::function<void()> onChange = [] {};
 
@@ -31,10 +29,21 @@ public:
     /// place where it already is.
     [[nodiscard]] const std::optional<pelk::Rect>& getCameraBounds() const { return _cameraBounds; }
     /// Lets the next city begin with bounds of its own.
-    void resetCameraBounds() { _cameraBounds.reset(); }
+    void resetCameraBounds();
+    /// Lets the camera go over the whole map.
+    void freeCamera();
+    /// Keeps it where fun is again. Who looks at a place beyond isn't thrown back: the bounds close once the
+    /// camera has come home and rests there.
+    void callCameraBack();
 
 private:
+    [[nodiscard]] pelk::Rect boundsWithFun() const;
+    void boundCamera() const;
+    [[nodiscard]] bool isCameraHome() const;
+
     std::optional<pelk::Rect> _cameraBounds;
+    bool _isCameraFree = false;
+    quarlo::GameLoop _comingHome;
 };
 
 }  // namespace vandrel

@@ -195,7 +195,7 @@ void BookMissionEditor::openMission(MissionPlan plan, std::string name) {
     bookMissionEditorLog.info("Setting up for a mission");
     getCarController().setSpawningEnabled(false);
     getCarController().removeAllCars();
-    quarlo::cameraController().setBounds(tables().misc.cameraBounds);
+    getMapController().getFunMap().freeCamera();
     getProtestersController().clear();
     getKeyController().clear();
     getHudController().hide();
@@ -218,8 +218,7 @@ void BookMissionEditor::closeMission() {
     hidePlan();
     showStart();
     getCarController().setSpawningEnabled(true);
-    const auto& bounds = getMapController().getFunMap().getCameraBounds();
-    quarlo::cameraController().setBounds(bounds.value_or(tables().misc.cameraBounds));
+    getMapController().getFunMap().callCameraBack();
     getHudController().show();
     getHudController().showBottomHud();
 }

@@ -3,7 +3,6 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -36,8 +35,8 @@ void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mi
     hide();
     const auto missing = unfinishedBuildings(mission);
     if (missing.empty()) return;
+    getMapController().getFunMap().freeCamera();
     quarlo::CameraController& camera = quarlo::cameraController();
-    camera.setBounds(tables().misc.cameraBounds);
     camera.seekZoom(
         camera.getCamera()->getScl().x, 1.5,
         getMapController().getMap().getGeometry().getWorldPosFromCell(missing.front()->getCellPos()));
@@ -78,8 +77,7 @@ void MissingBuildings::hide() {
     if (_arrows.empty()) return;
     _following.stop();
     quarlo::events().removeEventHandler(*this);
-    const auto& usualBounds = getMapController().getFunMap().getCameraBounds();
-    quarlo::cameraController().setBounds(usualBounds.value_or(tables().misc.cameraBounds));
+    getMapController().getFunMap().callCameraBack();
     _helper->hide();
     for (const auto& arrow : std::exchange(_arrows, {})) {
         arrow->hide();
