@@ -49,6 +49,8 @@ public:
     [[nodiscard]] Map* getMap() const { return _map; }
     virtual void onMapAdd() {}
     virtual void onMapRemoval() {}
+    /// The camera has come to another cell. Whatever is seen farther than the object itself may show or hide.
+    virtual void onCameraMove(const pelk::Rect& /*seen*/) {}
 
 protected:
     [[nodiscard]] pelk::Node& layerParent() override { return _middle; }

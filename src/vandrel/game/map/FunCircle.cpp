@@ -15,6 +15,15 @@ void FunCircle::shineAround(quarlo::GameObject& owner) {
     getProp().setTransformParent(&owner.getProp());
 }
 
+pelk::Rect FunCircle::getArea() const {
+    const std::vector<pelk::Prop*> images = getImages();
+    const auto bounds = images.empty() ? std::nullopt : images.front()->getBounds();
+    if (!bounds) return {};
+    const pelk::Vec2 low = images.front()->modelToWorld({bounds->xMin, bounds->yMin});
+    const pelk::Vec2 high = images.front()->modelToWorld({bounds->xMax, bounds->yMax});
+    return pelk::Rect{low.x, low.y, high.x, high.y}.ordered();
+}
+
 void FunCircle::setVisibility(double alpha) {
     constexpr double seconds = 0.5, leastSeen = 1.0 / 255;
     if (std::abs(alpha - _visibility) < leastSeen) return;

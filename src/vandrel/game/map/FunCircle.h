@@ -12,6 +12,8 @@ public:
     /// Moves along with the owner, for whatever lies or walks on the street.
     void shineAround(quarlo::GameObject& owner);
     void setScale(double scale) { getProp().setScl(scale); }
+    /// The part of the map on which it shines, also while it is hidden.
+    [[nodiscard]] pelk::Rect getArea() const;
     /// Fades to this opacity, from 0 to 1, in half a second.
     void setVisibility(double alpha);
 

@@ -124,8 +124,16 @@ void StructureMap::fadeInGrid() {
         } else if (getShownValue(cell) == TILE::Busy) {
             setObjectGridValue(cell, TILE::Open);
         }
+        showToStands(cell);
     }
     Map::fadeInGrid();
+}
+
+void StructureMap::showToStands(Cell cell) {
+    const int code = getShownValue(cell);
+    const bool isRefused = code == TILE::Open && _cornerGridIndexes.contains(keyOf(cell));
+    const auto tile = MapGeometry::getCellToGridCoords(cell);
+    _cornerGrid->set(tile.x, tile.y, isRefused ? TILE::Street : code);
 }
 
 /// Stands line a straight street: at a corner and inside a block they would look lost.
@@ -143,13 +151,9 @@ void StructureMap::initGrid() {
     const FunMap& funMap = getMapController().getFunMap();
     for (int index = 0; index < getGeometry().cellCount(); ++index) {
         const Cell cell = getGeometry().getCellFromObjectMapIndex(index);
-        int code = getShownValue(cell);
-        const auto tile = MapGeometry::getCellToGridCoords(cell);
-        if (code == TILE::Open && funMap.hasFunOnGrid(tile) && refusesStands(cell)) {
-            code = TILE::Street;
+        if (getShownValue(cell) == TILE::Open && funMap.hasFun(cell) && refusesStands(cell))
             _cornerGridIndexes.insert(keyOf(cell));
-        }
-        _cornerGrid->set(tile.x, tile.y, code);
+        showToStands(cell);
     }
 }
 
@@ -172,10 +176,7 @@ bool StructureMap::canWalkOn(Cell cell) const {
     return std::ranges::count(safeWalkingTiles, getObjectGridValue(cell).value_or(TILE::None)) > 0;
 }
 
-bool StructureMap::isStreet(Cell cell) const {
-    const std::vector<int>& streets = tables().map.streets;
-    return std::find(streets.begin(), streets.end(), getShownValue(cell)) != streets.end();
-}
+bool StructureMap::isStreet(Cell cell) const { return isDrivable(cell, {1, 1}); }
 
 bool StructureMap::isDrivable(Cell anchor, quarlo::Footprint size) const {
     const std::vector<int>& streets = tables().map.streets;
@@ -208,6 +209,10 @@ void StructureMap::showColoring() {
 void StructureMap::enableObjectCulling() {
     _visibleObjects.clear();
     for (const auto& object : getMapObjects()) object->setVisible(false);
+    const auto lookAgain = [this](const auto&) { _view.reset(); };
+    setMapObjectAddCallback(this, lookAgain);
+    setMapObjectRemovalCallback(this, lookAgain);
+    _view.reset();
     _culling = quarlo::GameLoop([this](double) { cull(); });
 }
 
@@ -216,9 +221,12 @@ void StructureMap::cull() {
     // The screen's corners lie half its width and half its height away, in cells on either axis.
     const int reach = static_cast<int>(
         std::ceil((seen.width() / CELL_SIZE.width + seen.height() / CELL_SIZE.height) / 2) + 1);
+    const View view{getGeometry().getCellPosFromWorld(seen.center()), reach};
+    if (_view == view) return;
+    _view = view;
+    for (const auto& object : getMapObjects()) object->onCameraMove(seen);
     _found.clear();
-    visitCloseObjects(getGeometry().getCellPosFromWorld(seen.center()), {reach, reach},
-                      [this](const auto& object) { _found.push_back(object); });
+    visitCloseObjects(view.center, {reach, reach}, [this](const auto& object) { _found.push_back(object); });
     std::sort(_found.begin(), _found.end());
 
     // Both lists are sorted, so that one walk tells who came and who left.

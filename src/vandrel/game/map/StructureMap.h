@@ -88,6 +88,8 @@ protected:
 private:
     void readCodes(const quarlo::TiledMap& roads);
     [[nodiscard]] bool refusesStands(quarlo::Cell cell) const;
+    /// Brings the overlay for stands up to date.
+    void showToStands(quarlo::Cell cell);
     void cull();
 
     /// The overlay's values while a stand is placed, and the cells that were ever refused to stands.
@@ -97,7 +99,15 @@ private:
     std::shared_ptr<pelk::Layer> _coloringLayer;
     std::unique_ptr<FunIndicationShader> _funIndicationShader;
 
+    /// What decides who is shown.
+    struct View {
+        quarlo::Cell center;
+        int reach = 0;
+        friend bool operator==(const View&, const View&) = default;
+    };
+
     quarlo::GameLoop _culling;
+    std::optional<View> _view;  ///< of the last culling; nothing when objects have come or gone since
     // Sorted by address. The second list is only kept for its memory.
     std::vector<std::shared_ptr<quarlo::MapObject>> _visibleObjects, _found;
 };

@@ -1,9 +1,12 @@
 #include "vandrel/game/CityTest.h"
 
+#include "pelk/scene/Camera2D.h"
+#include "pelk/scene/Painter.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/map/structures/City.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace vandrel {
 namespace {
@@ -51,6 +54,66 @@ TEST_F(StructureMapTest, StandsLineTheStreets) {
     EXPECT_TRUE(map.canPlaceObject(*stand, {2, 40}));
     EXPECT_FALSE(map.canPlaceObject(*stand, {4, 40})) << "inside the block";
     EXPECT_TRUE(map.canPlaceObject(*tree, {4, 40}));
+}
+
+/// The tile that the overlay shows there, or 0.
+int shownTile(StructureMap& map, Cell cell) {
+    const auto camera = std::make_shared<pelk::Camera2D>();
+    camera->setLoc(map.getGeometry().getWorldPosFromCell(cell));
+    map.getObjectLayer()->setCamera(camera);
+    pelk::Painter painter;
+    painter.begin({1, 1});
+    painter.drawLayer(*map.getObjectLayer());
+    const auto& corners = painter.list().vertices;
+    for (std::size_t quad = 0; quad < corners.size(); quad += 4) {
+        const pelk::Vertex &first = corners[quad], &opposite = corners[quad + 2];
+        if (first.x == -opposite.x && first.y == -opposite.y)
+            return 1 + static_cast<int>(std::lround(first.u * StructureMap::GRIDTEXTURE_TILES));
+    }
+    return 0;
+}
+
+TEST_F(StructureMapTest, TheOverlayShowsWhereAStandMayStand) {
+    const auto stand = decoration("stand", true), lamp = decoration("lamp", false);
+    fun.setFun({5, 40}, 6, 1);
+    map.initGrid();
+    city().addMapObject(lamp, Cell{2, 41});  // built since the city was opened
+    map.markPossibleLocations(stand->getRecord());
+    map.fadeInGrid();
+    const std::pair<Cell, int> cases[] = {
+        {{2, 40}, TILE::Open}, {{4, 40}, TILE::Street}, {{2, 41}, TILE::OpenSidewalk}, {{2, 50}, TILE::Busy}};
+    for (const auto& [cell, tile] : cases) {
+        EXPECT_EQ(shownTile(map, cell), tile) << cell.x << ", " << cell.y;
+        EXPECT_EQ(map.canPlaceObject(*stand, cell), tile == TILE::Open) << cell.x << ", " << cell.y;
+    }
+}
+
+TEST_F(StructureMapTest, WhoPassesBelowAGarlandIsHiddenByItsTop) {
+    StructureRecord& record = kind("garland", "banner", {4, 1});
+    record.verticalSize = 3;
+    quarlo::MapObjectRotation& rotation = record.variations[0][0];
+    rotation.cells = {TILE::OpenSidewalk, TILE::OpenStreet, TILE::OpenStreet, TILE::OpenSidewalk};
+    for (const char* part : {"back", "front", "top"})
+        rotation.look.layers.push_back({.id = part, .kind = quarlo::SkeletonLayer{.atlas = ""}});
+    kind("house", "building", {2, 2});
+    for (int y = 24; y < 56; y += 4) {
+        place<Structure>("garland", {2, y});
+        place<Structure>("house", {4, y});
+    }
+    map.recalculateZOrder(quarlo::Slicing::off);
+    for (int y = 24; y < 56; y += 4) {
+        const auto garland = city().structureAt({2, y});
+        const auto priorityOf = [&](const char* part) {
+            return garland->findLayer(part)->skeleton()->getMainProp().getPriority();
+        };
+        for (const int x : {0, 1}) {
+            const auto street = map.getCellPriority({x, y});
+            ASSERT_TRUE(street);
+            EXPECT_LT(priorityOf("back"), *street) << x << ", " << y;
+            EXPECT_GT(priorityOf("front"), *street) << x << ", " << y;
+            EXPECT_GT(priorityOf("top"), *street + 5000) << x << ", " << y;
+        }
+    }
 }
 
 TEST_F(StructureMapTest, WhoWalksBehindANewHouseIsHiddenByIt) {
@@ -148,6 +211,43 @@ TEST_F(StructureMapTest, ShowsWhatTheCameraSees) {
     city().removeMapObject(near);
     runFrames(1);
     EXPECT_TRUE(map.getVisibleObjects().empty());
+}
+
+TEST_F(StructureMapTest, ALightIsSeenFartherThanItsHouse) {
+    quarlo::renderService().createWindow({1136, 640});
+    kind("park", "structure").funCircleScale = 10;
+    const auto park = place<Structure>("park", {10, 40});
+    const auto lookAt = [&](Cell cell) {
+        quarlo::cameraController().forceCameraPosition(map.getGeometry().getWorldPosFromCell(cell));
+        runFrames(1);
+        const auto& lights = map.getColoringLayer()->getProps();
+        return std::ranges::any_of(lights, &pelk::Prop::isShown);
+    };
+    map.enableObjectCulling();
+    EXPECT_TRUE(lookAt({10, 40}));
+    EXPECT_TRUE(lookAt({-2, 40}));
+    EXPECT_FALSE(park->isVisible());
+    EXPECT_FALSE(lookAt({-20, 20})) << "the town would draw all its lights";
+}
+
+TEST_F(StructureMapTest, WhoLooksAtAFarPlaceIsNotThrownBack) {
+    quarlo::CameraController& camera = quarlo::cameraController();
+    fun.setFun({-15, 25}, 2, 1);
+    const pelk::Rect town = *fun.getCameraBounds();
+    const auto isFree = [&] { return camera.getState().getLimits().bounds != town; };
+    ASSERT_FALSE(isFree());
+
+    fun.freeCamera();
+    camera.forceCameraPosition({town.xMax + 5000, town.yMax});
+    fun.callCameraBack();
+    runFrames(600);
+    fun.setFun({-15, 25}, 2, 1);
+    EXPECT_TRUE(isFree()) << "also when something is built meanwhile";
+    camera.forceCameraPosition(town.center());
+    runFrames(60);
+    EXPECT_TRUE(isFree()) << "on the way to another far place";
+    runFrames(240);
+    EXPECT_FALSE(isFree());
 }
 
 }  // namespace

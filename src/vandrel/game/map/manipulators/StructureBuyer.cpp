@@ -89,6 +89,8 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     if (!where.finger && !where.place) cell = std::exchange(_forcedPosition, std::nullopt).value_or(cell);
 
     const Variant structure = variantOf(1);
+    // Out of the shop it comes above the finger.
+    if (where.finger) _grip = _grip - map().getGeometry().middleOf(structure->getCellSize());
     map().markPossibleLocations(structure->getRecord());
     map().fadeInGrid();
     moveTo(turnedToStreets({structure, cell}));

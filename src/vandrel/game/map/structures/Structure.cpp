@@ -264,7 +264,15 @@ void Structure::addFunCircle() {
     _funCircle->setScale(_record->funCircleScale);
     // Not its colour: the town stays bright around a house that steps back for a parade.
     _funCircle->getProp().setTransformParent(&getProp());
-    _funCircle->getProp().setVisibilityParent(&getProp());
+    _litArea = _funCircle->getArea();
+}
+
+void Structure::onCameraMove(const pelk::Rect& seen) {
+    // Its light reaches much further than the house: the town would lose its colours before the player's
+    // eyes.
+    if (!_funCircle) return;
+    _funCircle->getProp().setVisible(_litArea.xMin < seen.xMax && _litArea.xMax > seen.xMin &&
+                                     _litArea.yMin < seen.yMax && _litArea.yMax > seen.yMin);
 }
 
 void Structure::destroyFunCircle() { _funCircle = nullptr; }

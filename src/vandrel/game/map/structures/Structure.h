@@ -149,6 +149,7 @@ public:
 
     void onMapAdd() override;
     void onMapRemoval() override;
+    void onCameraMove(const pelk::Rect& seen) override;
     /// Any time since the last one, from a second to weeks. It may end a construction, whose upgrade takes
     /// this structure off the map and destroys it: callers hold a shared pointer.
     void update(double seconds) override;
@@ -193,6 +194,7 @@ private:
     std::optional<int> _hsvIndex;
     bool _decayed = false, _showsConstruction = false;
     std::unique_ptr<FunCircle> _funCircle;
+    pelk::Rect _litArea;    ///< by the fun circle
     double _funRadius = 0;  ///< of the disc in the fun field, which the server may change meanwhile
 
     std::shared_ptr<ConstructionTimerBubble> _constructionBubble;

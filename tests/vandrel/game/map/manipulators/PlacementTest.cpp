@@ -88,6 +88,19 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
     }
 }
 
+TEST_F(Placement, TurnsToTheStreetWhereverItComesFrom) {
+    StructureRecord& stand = kind("stand", "improvement", {1, 1});
+    stand.stand = true;
+    stand.variations = {{{.size = {1, 1}}, {.size = {1, 1}}}};
+    // The street lies on x 0 and 1; along its edge a stand comes from a cell above the next one.
+    ASSERT_TRUE(getStructureBuyer().start("stand"));
+    for (const int y : {41, 40, 39}) {
+        getStructureBuyer().setPosition({2, y});  // without fun it may stand nowhere
+        EXPECT_EQ(getStructureBuyer().getStructure()->getRotation(), 1) << y;
+    }
+    getStructureBuyer().abort();
+}
+
 TEST_F(Placement, GivesBackTheGroundAsItIsNow) {
     const StructureMap& map = getMapController().getMap();
     const auto isShownAsItIs = [&] { return map.getShownValue(begin) == map.getObjectGridValue(begin); };
