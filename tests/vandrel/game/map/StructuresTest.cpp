@@ -5,6 +5,8 @@
 #include "quarlo/serialization/Deserializer.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/guestCity.h"
+#include "vandrel/game/map/bubbles/CoinBubble.h"
+#include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/structures/Banner.h"
 #include "vandrel/game/map/structures/Billboard.h"
 #include "vandrel/game/map/structures/City.h"
@@ -18,6 +20,7 @@
 #include "vandrel/game/player/Wallet.h"
 
 #include <iterator>
+#include <map>
 #include <optional>
 #include <string>
 #include <variant>
@@ -122,6 +125,19 @@ TEST_F(StructuresTest, VenuesEarnAndAreHarvested) {
     shop->setReady();
     shop->update(hour);
     EXPECT_EQ(shop->getCoins(), 0) << "nobody has opened it";
+}
+
+TEST_F(StructuresTest, ASadVenueShowsThatBesideItsCoins) {
+    const auto shop = place<Venue>("shop", {10, 40});
+    shop->update(72 * hour);
+    std::map<std::string, double> signs;
+    for (const pelk::Prop* prop : shop->getLayer()->getProps()) {
+        quarlo::GameObject* const owner = quarlo::GameObject::ownerOf(*prop);
+        if (owner && !owner->getRigSkeletons().empty())
+            signs[owner->getId()] = owner->getRigSkeletons().front()->getMainProp().getWorldLoc().x;
+    }
+    ASSERT_TRUE(signs.contains(DecayBubble::ID) && signs.contains(CoinBubble::ID));
+    EXPECT_GT(signs[CoinBubble::ID], signs[DecayBubble::ID] + 40);
 }
 
 TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {

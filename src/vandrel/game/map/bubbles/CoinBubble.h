@@ -18,6 +18,8 @@ public:
                std::function<void()> onTap);
 
     void onTouch() override { _onTap(); }
+    /// Makes room for another sign over the same roof.
+    void stepAside(bool aside);
 
 private:
     std::function<void()> _onTap;

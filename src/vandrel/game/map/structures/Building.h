@@ -113,6 +113,8 @@ public:
 
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
+    /// Whether it tells that it wants fun, or an upgrade.
+    [[nodiscard]] bool showsSign() const { return _decayBubble || _upgradeBubble; }
     /// The buildings that influence this one.
     [[nodiscard]] const std::vector<Building*>& influences() const { return _influencing; }
     /// Called when a building has begun or ceased to influence this one.

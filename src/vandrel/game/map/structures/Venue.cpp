@@ -122,6 +122,7 @@ void Venue::updateCoinBubble() {
             std::make_shared<CoinBubble>(getLayer(), shared_from_this(), [this] { harvestCoins(); });
         _coinBubble->setPriority(getPriority() + bubbleStep);
     }
+    _coinBubble->stepAside(showsSign());
     _coinBubble->show();
 }
 
