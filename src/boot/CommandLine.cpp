@@ -55,7 +55,7 @@ constexpr Option options[] = {
      [](const std::string& value, CommandLine& line) { return !(line.window.touches = value).empty(); }},
     {"--userdata", "DIR", "where the player's files lie",
      [](const std::string& value, CommandLine& line) { return !(line.userdata = value).empty(); }},
-    {"--server", "URL", "the game server, by default the one that ./play opens here",
+    {"--server", "URL", "the game server as ws://HOST:PORT, by default the one that ./play opens here",
      [](const std::string& value, CommandLine& line) { return !(line.server = value).empty(); }},
     {"--packs", "URL", "where the pictures of later levels lie, by default below that server",
      [](const std::string& value, CommandLine& line) { return !(line.packs = value).empty(); }},
@@ -65,7 +65,7 @@ constexpr Option options[] = {
      }},
     {"--skip-tutorial", nullptr, "opens everything that the first hour teaches",
      [](const std::string&, CommandLine& line) { return line.skipsTutorial = true; }},
-    {"--unlocked", nullptr, "the same, and all is free, built at once and allowed",
+    {"--unlocked", nullptr, "the same at level 40, and nothing costs coins, gems, energy or time",
      [](const std::string&, CommandLine& line) { return line.isUnlocked = true; }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
@@ -76,6 +76,12 @@ constexpr Option options[] = {
      [](const std::string&, CommandLine& line) { return line.services = true; }},
     {"--help", nullptr, "this text", [](const std::string&, CommandLine& line) { return line.help = true; }},
 };
+
+std::string screenNames() {
+    std::string names = "Screens:";
+    for (const vandrel::Sample& sample : vandrel::samples()) names += std::string(" ") + sample.name;
+    return names;
+}
 
 std::string usageOf(const Option& option) {
     return option.value ? std::string(option.name) + " " + option.value : option.name;
@@ -94,6 +100,8 @@ std::optional<CommandLine> readCommandLine(const std::vector<std::string>& argum
         const bool lacksValue = option->value && std::next(argument) == arguments.end();
         if (lacksValue || !option->read(option->value ? *++argument : "", line)) {
             std::fprintf(stderr, "Expected: %s\n", usageOf(*option).c_str());
+            if (option->name == std::string_view("--screen"))
+                std::fprintf(stderr, "%s\n", screenNames().c_str());
             return std::nullopt;
         }
     }
@@ -107,9 +115,7 @@ std::string helpText() {
         usage.resize(30, ' ');
         text += usage + option.help + "\n";
     }
-    text += "\nScreens:";
-    for (const vandrel::Sample& sample : vandrel::samples()) text += std::string(" ") + sample.name;
-    return text +
+    return text + "\n" + screenNames() +
            "\n\nA file of touches has a step a line: its second, what happens, and where (pixels from the "
            "upper left):\n" +
            pelk::TouchScript::format;

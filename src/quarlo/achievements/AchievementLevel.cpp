@@ -2,18 +2,14 @@
 
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/log/Logger.h"
 
 #include <utility>
 
 namespace quarlo {
 
-static constinit const Logger achievementLevelLog("quarlo.achievements.AchievementLevel");
-
+/// Steps of a tutorial pay nothing.
 static RewardPointer createReward(const Json& settings) {
-    if (!settings.is_null()) return achievementService().rewards.create(settings);
-    achievementLevelLog.warn("No reward in achievement level config!");
-    return nullptr;
+    return settings.is_null() ? nullptr : achievementService().rewards.create(settings);
 }
 
 AchievementLevel::AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task)

@@ -47,8 +47,8 @@ std::shared_ptr<Achievement> AchievementService::createAchievement(const QuestRe
     for (const QuestLevelRecord& level : record.levels) {
         TaskPointer task = tasks.create(level.task);
         if (!task) {
-            achievementServiceLog.error("AchievementLevel - task type",
-                                        pelk::readText(level.task, "id").value_or(""), "was not created!");
+            achievementServiceLog.error("The quest", record.id,
+                                        "is left out, for its task can't be made:", level.task.dump());
             return nullptr;
         }
         quest->_levels.push_back(std::make_shared<AchievementLevel>(*quest, level, std::move(task)));

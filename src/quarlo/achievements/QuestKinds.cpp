@@ -13,12 +13,12 @@ constinit const Logger questKindsLog("quarlo.achievements.QuestKinds");
 }  // namespace
 
 // A requirement that nobody knows is as if it were absent.
-static void reportUnknown(const AchievementRequirement*, const std::string&) {}
-static void reportUnknown(const AchievementTask*, const std::string& id) {
-    questKindsLog.error("No such task with id", id);
+static void reportUnknown(const AchievementRequirement*, const std::string&, const std::string&) {}
+static void reportUnknown(const AchievementTask*, const std::string& id, const std::string& known) {
+    questKindsLog.error("No such task with id", id + "; there are" + known);
 }
-static void reportUnknown(const AchievementReward*, const std::string& id) {
-    questKindsLog.error("No such reward with id", id);
+static void reportUnknown(const AchievementReward*, const std::string& id, const std::string& known) {
+    questKindsLog.error("No such reward with id", id + "; there are" + known);
 }
 
 static void configure(AchievementTask& task, const pelk::Json& settings) {
@@ -44,7 +44,9 @@ std::shared_ptr<Part> QuestKinds<Part>::create(const pelk::Json& settings) const
         const auto kind = std::ranges::find_if(
             _kinds, [&](const auto& entry) { return compareIgnoreCase(entry.first, id); });
         if (kind == _kinds.end()) {
-            reportUnknown(static_cast<const Part*>(nullptr), id);
+            std::string known;
+            for (const auto& [name, make] : _kinds) known += " " + name;
+            reportUnknown(static_cast<const Part*>(nullptr), id, known);
             return nullptr;
         }
         const Pointer part = kind->second(settings);

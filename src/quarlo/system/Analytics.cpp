@@ -19,7 +19,7 @@ void Analytics::start(const std::string& trackId) {
     if (trackId.empty()) {
         analyticsLog.warn("No track ID specified for analytics. Aborting initialize");
     } else if (!pelk::platform().outside.analytics) {
-        analyticsLog.warn("Google analytics not available on this platform.");
+        analyticsLog.info("Google analytics not available on this platform.");
     } else {
         bridge().init(trackId);
         _isInitialized = true;

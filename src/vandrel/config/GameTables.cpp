@@ -58,6 +58,7 @@ GameTables loadGameTables(const std::filesystem::path& folder, TableReport& repo
     tables.audio = loadAudio(files);
 
     keepKnownReferences(tables, report);
+    keepCauses(report);
     return tables;
 }
 

@@ -34,8 +34,7 @@ constexpr RecordNumber<FloatRecord> floatNumberList[] = {
 
 std::string stemOf(std::string family) {
     if (family.starts_with('_')) family.erase(0, 1);
-    std::ranges::transform(family, family.begin(), [](unsigned char c) { return std::toupper(c); });
-    return family;
+    return inCapitals(std::move(family));
 }
 
 void readFloat(TableRow& row, const std::string& family, FloatRecord& record) {

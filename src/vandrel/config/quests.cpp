@@ -15,7 +15,8 @@ static void readFields(TableRow& row, QuestLevelRow& level) {
 /// Most quests have one level, whose fields stand among their own.
 static void readFields(TableRow& row, QuestRow& quest) {
     int icon = 0;
-    row.require({{"title", quest.title}, {"icon", icon}});
+    row.requireText("title", "QUEST_" + inCapitals(quest.id), quest.title);
+    row.require("icon", icon);
     if (row.has("levels")) {
         row.read("levels", quest.levels);
         if (quest.levels.empty()) row.refuse("levels", "need an entry");

@@ -6,7 +6,6 @@
 #include "vandrel/config/recordNumbers.h"
 
 #include <algorithm>
-#include <cctype>
 #include <map>
 #include <string>
 #include <utility>
@@ -103,11 +102,6 @@ struct SharedParts {
     std::map<std::string, std::vector<Entrance>> doors;
     std::map<std::string, std::vector<quarlo::MapObjectRotation>> streetLooks;
 };
-
-std::string inCapitals(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::toupper(c); });
-    return text;
-}
 
 std::string nameKey(const StructureRecord& record) {
     using enum StructureType;

@@ -33,11 +33,11 @@ AppLife::AppLife() {
     // The system outlives the game, and forgets nobody.
     quarlo::System& system = quarlo::system();
     system.addOnPauseCallback(_whileAlive([this] {
-        appLifeLog.warn("Pausing game!");
+        appLifeLog.info("Pausing game!");
         stop();
     }));
     system.addOnResumeCallback(_whileAlive([this] {
-        appLifeLog.warn("Resuming game!");
+        appLifeLog.info("Resuming game!");
         start();
     }));
     system.addOnMemoryWarningCallback(_whileAlive([this] { saveOnMemoryWarning(); }));

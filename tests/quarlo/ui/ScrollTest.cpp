@@ -94,6 +94,15 @@ TEST_F(Scrolls, FollowTheFingerAndComeBackFromBeyondTheirEnds) {
     lift();
     runFrames(300);
     EXPECT_EQ(position(), 0);
+
+    down(100, 150);
+    moveTo(300, 150, 20);
+    const auto layer = row().getLayer();
+    row().hide();
+    lift();
+    row().show(layer);
+    runFrames(300);
+    EXPECT_EQ(position(), 0) << "also when something has covered them meanwhile";
 }
 
 TEST_F(Scrolls, TellTheirChildrenOfLiftsAlone) {

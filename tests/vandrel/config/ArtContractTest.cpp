@@ -125,6 +125,9 @@ private:
 };
 
 TEST_F(ArtContract, HoldsEverythingThatTheTablesShowAndPlay) {
+    SCOPED_TRACE(
+        "Whatever the tables name must also stand in art/contract (files.json or skeletons.json), from which "
+        "./check knows what to look for in the bundle. Write it down there like its neighbours.");
     const GameTables tables = readTables();
 
     visitDrawables(tables, [&](const std::string& owner, const quarlo::DrawableDescription& look) {

@@ -1,7 +1,10 @@
+#include "support/source.h"
+#include "vandrel/config/GameTables.h"
 #include "vandrel/config/cars.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/missionObjects.h"
 #include "vandrel/config/reading/TableFolder.h"
+#include "vandrel/config/server/serverConfiguration.h"
 #include "vandrel/config/structures.h"
 
 #include <gtest/gtest.h>
@@ -125,7 +128,21 @@ TEST(BrokenTables, AFileThatIsNoJsonLeavesItsTableEmpty) {
     TableFolder tables(folder.path, report);
     EXPECT_EQ(loadFloats(tables).size(), 0);
     ASSERT_EQ(report.size(), 1);
-    EXPECT_EQ(describe(report.front()), "floats.json: is no JSON");
+    EXPECT_EQ(describe(report.front()).find("floats.json: is no JSON: line 1, column 10"), 0)
+        << describe(report.front());
+}
+
+TEST(BrokenTables, AMissingCommaIsToldByItsPlaceAndNothingElse) {
+    const FolderOfTables folder;
+    std::filesystem::copy(test::source("data"), folder.path, std::filesystem::copy_options::recursive);
+    folder.write("keys.json", "{\n    \"crown\": {\"size\": [1, 1]}\n    \"star\": {}\n}");
+
+    TableReport report;
+    const GameTables tables = loadGameTables(folder.path, report);
+    (void)composeServerConfiguration(folder.path / "server", tables, report);
+    ASSERT_EQ(report.size(), 1) << "floats that name keys are as they should be";
+    EXPECT_NE(describe(report.front()).find("keys.json: is no JSON: line 3"), std::string::npos)
+        << describe(report.front());
 }
 
 TEST(BrokenTables, MissionObjectsSayMoreOfThemselvesBesideTheirLayers) {

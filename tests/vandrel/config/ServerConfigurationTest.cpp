@@ -147,7 +147,8 @@ TEST_F(ServerConfigurationTest, StoryAndTexts) {
                              "reward_coins": -7, "reward_gems": 3}],
         "mission_config": [{"mission_id": "book_mission_1", "min_version": "12", "data": "{\"time\": 5}"},
                            {"mission_id": "book_mission_1", "min_version": 12, "data": "{\"time\": 6}"}],
-        "daily_rewards": [{"day": "2", "currency": "gems", "amount": "9"}, {"day": 99, "amount": 1}]
+        "daily_rewards": [{"day": "2", "currency": "gems", "amount": "9"}, {"day": 99, "amount": 1},
+                          {"day": 3, "currency": "premium", "amount": 1}]
     })");
 
     EXPECT_EQ(title.get(), "Treasure");
@@ -163,6 +164,8 @@ TEST_F(ServerConfigurationTest, StoryAndTexts) {
     EXPECT_EQ(tables.bookMissions.size(), readTables().bookMissions.size() + 1);
     EXPECT_EQ(tables.bookMissions.back().data, "{\"time\": 6}");
     EXPECT_EQ(tables.shops.dailyRewards[1].amount, 9);
+    EXPECT_EQ(tables.shops.dailyRewards[1].currency, Currency::gems);
+    EXPECT_EQ(tables.shops.dailyRewards[2].currency, Currency::coins) << "any other word";
     EXPECT_EQ(tables.shops.dailyRewards.size(), readTables().shops.dailyRewards.size());
 }
 

@@ -212,6 +212,23 @@ TEST_F(SaveTest, ServicesAboveTheGameAreSavedAndRestBetweenCities) {
     game.reset();
 }
 
+TEST_F(SaveTest, ServicesAboveTheGameBeginAnewWithWhatTheServerSays) {
+    const Json fromServer = {{"custom", {{"startcoins", {{"value", "77"}}}}}};
+    ASSERT_TRUE(quarlo::fileHandler().writeFile("config.json", fromServer.dump(), quarlo::PathType::documents,
+                                                {.checksum = true, .base64 = true}));
+    Diary diary;
+    double heard = 0;
+    beforeStart = [&] {
+        cityLoader().addService({.name = "diary",
+                                 .record = &diary,
+                                 .stop = [&] { heard = tables().player.startCoins; },
+                                 .start = [] {}});
+    };
+    open();
+    EXPECT_EQ(heard, 77);
+    game.reset();
+}
+
 TEST_F(SaveTest, ACityThatArrivesWhileAnotherOneOpensTakesItsPlace) {
     open();
     leave();

@@ -9,19 +9,16 @@
 namespace vandrel {
 namespace {
 
-/// Green along the upper edge, for a second.
-const char* const banner = R"({
-    "bones": [{"name": "root"}],
-    "slots": [{"name": "plate", "bone": "root", "attachment": "green"}, {"name": "mood_icon", "bone": "root"}],
-    "skins": {"default": {"plate": {"green": {"width": 300, "height": 100}},
-                          "mood_icon": {"ui/main_screen/user/mood_image_temp_rounded": {"name": "green", "width": 1, "height": 1}}}},
-    "animations": {"appear": {"bones": {"root": {"translate": [{"time": 0}, {"time": 1}]}}}, "hide": {}}
-})";
-
 class Banners : public GameScreensTest {
 protected:
     Banners() : GameScreensTest(GameTables{}) {
-        write("ui/popups/popup_float_unlocked_banner.json", banner);
+        // Green along the upper edge, for a second.
+        write("ui/popups/popup_float_unlocked_banner.json",
+              drawn({.pictures = {{"plate", {300, 100}},
+                                  {.slot = "mood_icon",
+                                   .size = {1, 1},
+                                   .key = "ui/main_screen/user/mood_image_temp_rounded"}},
+                     .animations = {{"appear", 1}, "hide"}}));
         (void)tablesToChange().floats.add({.id = "disco", .requiredTech = {"record_store", "dance_studio"}});
     }
     bool isShowing() { return isNear(pixelAt(drawWindow(), 200, 10), greenPixel); }

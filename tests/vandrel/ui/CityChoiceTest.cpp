@@ -9,18 +9,11 @@
 namespace vandrel {
 namespace {
 
-/// "Keep Local" stands in the middle.
-const char* const choicePanel = R"({
-    "bones": [{"name": "root"}],
-    "slots": [{"name": "local_clickable", "bone": "root", "attachment": "green"}],
-    "skins": {"default": {"local_clickable": {"green": {"width": 300, "height": 100}}}},
-    "animations": {"appear": {}, "idle": {}, "hide": {}}
-})";
-
 class CityChoices : public ScreensTest {
 protected:
     CityChoices() {
-        write("ui/popups/popup_data_conflict.json", choicePanel);
+        write("ui/popups/popup_data_conflict.json", drawn({.pictures = {{"local_clickable", {300, 100}}},
+                                                           .animations = {"appear", "idle", "hide"}}));
         writePicture("green.png", {{greenPixel}});
         answerGame(screens());
     }

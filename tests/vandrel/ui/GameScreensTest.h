@@ -13,8 +13,7 @@ namespace vandrel {
 /// Screens with a game behind them. The HUD stands there, but its buttons show nothing.
 class GameScreensTest : public ScreensTest {
 protected:
-    static constexpr const char* empty =
-        R"({"bones": [{"name": "root"}], "animations": {"idle": {}, "animation": {}}})";
+    const std::string empty = drawn({.animations = {"idle", "animation"}});
 
     explicit GameScreensTest(GameTables tables = readTables(), quarlo::TiledMap roads = {})
         : game(std::move(tables), std::move(roads)) {

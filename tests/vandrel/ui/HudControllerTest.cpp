@@ -13,25 +13,17 @@
 namespace vandrel {
 namespace {
 
-/// Build stands in the lower left corner, parades and quests beside it.
-const char* const buttons = R"({
-    "bones": [{"name": "root"}, {"name": "first", "parent": "root", "x": 50, "y": 50},
-              {"name": "second", "parent": "root", "x": 150, "y": 50}],
-    "slots": [{"name": "build", "bone": "first", "attachment": "red"},
-              {"name": "parades", "bone": "second", "attachment": "red"}],
-    "skins": {"default": {"build": {"red": {"width": 80, "height": 80}},
-                          "parades": {"red": {"width": 80, "height": 80}}}},
-    "animations": {"idle_fixed": {}, "idle_quest_completed": {}, "idle_quests_hidden": {},
-                   "idle_quests_and_parades_hidden": {}}
-})";
-const char* const empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}}})";
-
 class Hud : public ScreensTest {
 protected:
     Hud() {
-        write("ui/main_screen/main_buttons.json", buttons);
-        write("ui/main_screen/magazine_button.json", empty);
-        write("ui/main_screen/main_buttons_friend_city.json", empty);
+        // Build stands in the lower left corner, parades and quests beside it.
+        write("ui/main_screen/main_buttons.json",
+              drawn({.pictures = {{"build", {80, 80}, {50, 50}, "red"},
+                                  {"parades", {80, 80}, {150, 50}, "red"}},
+                     .animations = {"idle_fixed", "idle_quest_completed", "idle_quests_hidden",
+                                    "idle_quests_and_parades_hidden"}}));
+        write("ui/main_screen/magazine_button.json", drawn({}));
+        write("ui/main_screen/main_buttons_friend_city.json", drawn({}));
         writePicture("red.png", {{redPixel}});
         for (const char* trigger : {PermanentTriggers::SHOW_PARADE_BTN, PermanentTriggers::SHOW_QUESTS_BTN}) {
             getPlayer().setPermanentTrigger(trigger, false);

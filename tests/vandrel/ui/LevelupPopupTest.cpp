@@ -14,23 +14,17 @@
 namespace vandrel {
 namespace {
 
-/// Each animation takes a fifth of a second; "Yay!" stands in the middle, the title above it.
-const char* const levelupPanel = R"({
-    "bones": [{"name": "root"}],
-    "slots": [{"name": "claim", "bone": "root", "attachment": "green"},
-              {"name": "_text-POPUP_LEVEL_UP_TITLE[fs_8]-c", "bone": "root", "attachment": "text"}],
-    "skins": {"default": {"claim": {"green": {"width": 300, "height": 100}},
-                          "_text-POPUP_LEVEL_UP_TITLE[fs_8]-c": {"text": {"width": 90, "height": 8, "y": 90}}},
-              "checkbox_on": {}, "checkbox_off": {}},
-    "animations": {"hide": {}, "idle_stars_0": {}, "idle_stars_1": {}, "idle_stars_2": {}, "idle_stars_3": {},
-                   "appear_old_number": {}, "appear_new_number": {}, "stars_1": {}, "stars_2": {}, "stars_3": {},
-                   "stars_2_reward": {}, "stars_3_reward": {}}
-})";
-
 class LevelupPopups : public GameScreensTest {
 protected:
     LevelupPopups() : GameScreensTest(GameTables{}) {
-        write("ui/popups/popup_new_page.json", levelupPanel);
+        // "Yay!" stands in the middle, the title above it.
+        write("ui/popups/popup_new_page.json",
+              drawn({.pictures = {{"claim", {300, 100}}},
+                     .texts = {{"POPUP_LEVEL_UP_TITLE", {90, 8}, {0, 90}}},
+                     .animations = {"hide", "idle_stars_0", "idle_stars_1", "idle_stars_2", "idle_stars_3",
+                                    "appear_old_number", "appear_new_number", "stars_1", "stars_2", "stars_3",
+                                    "stars_2_reward", "stars_3_reward"},
+                     .skins = {"checkbox_on", "checkbox_off"}}));
         answerGame(screens());
     }
 

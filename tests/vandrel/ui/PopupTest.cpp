@@ -5,31 +5,18 @@
 namespace vandrel {
 namespace {
 
-
-/// A green panel with a close button at its upper right, on a mask that covers the window.
-const char* const panel = R"({
-    "bones": [{"name": "root"}, {"name": "corner", "parent": "root", "x": 350, "y": 200}],
-    "slots": [{"name": "panel", "bone": "root", "attachment": "green"}, {"name": "cancel", "bone": "corner", "attachment": "red"}],
-    "skins": {"default": {"panel": {"green": {"width": 700, "height": 400}}, "cancel": {"red": {"width": 100, "height": 100}}}},
-    "animations": {"appear": {}, "animation": {}, "hide": {}}
-})";
-const char* const mask = R"({
-    "bones": [{"name": "root"}], "slots": [{"name": "mask", "bone": "root", "attachment": "green"}],
-    "skins": {"default": {"mask": {"green": {"width": 4000, "height": 4000}}}, "small": {}},
-    "animations": {"animation": {}}
-})";
-const char* const button = R"({
-    "bones": [{"name": "root"}], "slots": [{"name": "button", "bone": "root", "attachment": "blue"}],
-    "skins": {"default": {"button": {"blue": {"width": 360, "height": 100}}}, "green": {}, "red": {}},
-    "animations": {"animation": {}}
-})";
-
 class Popups : public ScreensTest {
 protected:
     Popups() {
-        write("ui/popups/popup.json", panel);
-        write("ui/popups/popup_background_mask.json", mask);
-        write("ui/popups/button.json", button);
+        // A green panel with a close button at its upper right, on a mask that covers the window.
+        write("ui/popups/popup.json",
+              drawn({.pictures = {{"panel", {700, 400}}, {"cancel", {100, 100}, {350, 200}, "red"}},
+                     .animations = {"appear", "animation", "hide"}}));
+        write("ui/popups/popup_background_mask.json",
+              drawn({.pictures = {{"mask", {4000, 4000}}}, .animations = {"animation"}, .skins = {"small"}}));
+        write("ui/popups/button.json", drawn({.pictures = {{"button", {360, 100}, {}, "blue"}},
+                                              .animations = {"animation"},
+                                              .skins = {"green", "red"}}));
         writePicture("red.png", {{redPixel}});
         writePicture("green.png", {{greenPixel}});
         writePicture("blue.png", {{bluePixel}});

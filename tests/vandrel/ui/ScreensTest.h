@@ -2,6 +2,7 @@
 
 #include "quarlo/rig/RigTest.h"
 #include "vandrel/ui/UIController.h"
+#include "vandrel/ui/drawn.h"
 
 #include <algorithm>
 #include <memory>

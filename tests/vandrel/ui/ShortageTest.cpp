@@ -7,19 +7,13 @@
 namespace vandrel {
 namespace {
 
-/// Both popups with their button in the middle.
-const char* const shortagePanel = R"({
-    "bones": [{"name": "root"}],
-    "slots": [{"name": "get_coins_clickable", "bone": "root", "attachment": "green"},
-              {"name": "store_clickable", "bone": "root", "attachment": "green"}],
-    "skins": {"default": {"get_coins_clickable": {"green": {"width": 300, "height": 100}},
-                          "store_clickable": {"green": {"width": 300, "height": 100}}}},
-    "animations": {"appear": {}, "animation": {}, "hide": {}}
-})";
-
 class Shortages : public GameScreensTest {
 protected:
     Shortages() {
+        // Both popups with their button in the middle.
+        const std::string shortagePanel =
+            drawn({.pictures = {{"get_coins_clickable", {300, 100}}, {"store_clickable", {300, 100}}},
+                   .animations = {"appear", "animation", "hide"}});
         write("ui/popups/popup_not_enough_coins.json", shortagePanel);
         write("ui/popups/popup_not_enough_gems.json", shortagePanel);
         ui->getHudController().neighbours.openTreasure = [this] { ++visits; };

@@ -4,6 +4,7 @@
 #include "atelier/draw/City.h"
 #include "atelier/draw/ColourNames.h"
 #include "atelier/parade/Toy.h"
+#include "atelier/recipes/words.h"
 
 #include <nlohmann/json.hpp>
 
@@ -45,6 +46,7 @@ constexpr Guest guests[] = {{0.68, -0.42, 1}, {-0.68, -0.42, 1}, {-0.68, 0.42, 2
 class Float {
 public:
     Float(std::string id, const json& recipe, View view) : _id(std::move(id)), _recipe(recipe), _view(view) {
+        allowOnly(recipe, {"wagon", "people", "moves", "joke"});
         if (_recipe.contains("wagon")) addWagon();
         const double deck = _recipe.contains("wagon") ? deckHeight : 0;
         std::vector<std::pair<double, Piece>> riders;

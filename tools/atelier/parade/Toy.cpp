@@ -3,6 +3,7 @@
 #include "atelier/draw/ColourNames.h"
 #include "atelier/draw/Solid.h"
 #include "atelier/people/cast.h"
+#include "atelier/recipes/words.h"
 
 #include <nlohmann/json.hpp>
 
@@ -211,14 +212,12 @@ void drawFace(Pen& pen, const Part& part, Outline outline) {
 
 /// A thick cut-out that looks at us from both views; "ahead" lays it flat on the toy's nose or tail instead.
 void drawBoard(Pen& pen, const Part& part) {
-    const auto outline = boards.find(part.recipe.at("shape").get<std::string>());
-    if (outline == boards.end())
-        throw std::runtime_error("no such board: " + part.recipe.at("shape").get<std::string>());
+    const Outline outline = choose(boards, part.recipe.at("shape"), "board");
     const double size = part.place[3];
     const Colour colour = part.colour();
     const auto draw = [&](bool isFace) {
-        outline->second(pen).fill(isFace ? colour : mix(outlineOf(colour), colour, 0.5));
-        if (isFace) drawFace(pen, part, outline->second);
+        outline(pen).fill(isFace ? colour : mix(outlineOf(colour), colour, 0.5));
+        if (isFace) drawFace(pen, part, outline);
     };
     if (part.recipe.value("ahead", false)) {
         Wall wall(pen, endSide(part.view), part.ground().x, part.ground().y, part.place[2]);
@@ -285,7 +284,7 @@ void drawGuest(Pen& pen, const Part& part) {
         isMayor ? people::mayor()
                 : people::dressed(readOutfit(part.recipe, people::passerBy(part.recipe.value("who", 1u))));
     const Walk walk{.isAway = part.view == View::back,
-                    .arms = arms.at(part.recipe.value("arms", "up")),
+                    .arms = choose(arms, part.recipe.value("arms", "up"), "way to hold the arms"),
                     .enlarged = part.place[3]};
     const Point foot = part.onScreen();
     pen.at(foot.x, foot.y, part.place[3], 0,
@@ -368,6 +367,16 @@ std::vector<json> repeated(const json& recipe, const std::string& shape) {
     return all;
 }
 
+/// Of all shapes; what a shape itself is drawn with stands beside it.
+void checkPart(const json& recipe) {
+    json words = recipe;
+    for (const auto& [shape, draw] : shapes) words.erase(shape);
+    allowOnly(words, {"colour", "stripes", "bands",  "both",    "copies", "seen",  "near",  "round", "taper",
+                      "open",   "shiny",   "top",    "profile", "square", "width", "shape", "edge",  "thick",
+                      "mark",   "ahead",   "middle", "size",    "flat",   "up",    "who",   "cast",  "arms",
+                      "hair",   "shirt",   "pants",  "hairdo",  "hat",    "bottom"});
+}
+
 std::string shapeOf(const json& recipe) {
     for (const auto& [key, value] : recipe.items()) {
         if (shapes.contains(key)) return key;
@@ -405,6 +414,7 @@ void drawToy(Pen& pen, const json& parts, View view) {
     std::vector<Placed> all;
     std::vector<json> recipes;
     for (const json& recipe : parts) {
+        checkPart(recipe);
         if (recipe.value("seen", view == View::front ? "front" : "back") !=
             (view == View::front ? "front" : "back"))
             continue;

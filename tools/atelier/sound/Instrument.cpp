@@ -1,6 +1,7 @@
 #include "atelier/sound/Instrument.h"
 
 #include "atelier/draw/Geometry.h"
+#include "atelier/recipes/words.h"
 #include "atelier/sound/Voice.h"
 
 #include <nlohmann/json.hpp>
@@ -39,6 +40,11 @@ void Instrument::play(const Note& note, Wave& wave, bool loop) const {
 }
 
 void from_json(const nlohmann::json& recipe, Instrument& instrument) {
+    allowOnly(recipe,
+              {"harmonics",   "tones",        "formants",   "attack",       "decay",      "sustain",
+               "release",     "ring",         "brightness", "glide",        "glideTime",  "vibrato",
+               "vibratoRate", "vibratoDelay", "noise",      "noiseOctaves", "noiseDecay", "noiseRatio",
+               "players",     "pan",          "level",      "from"});
     const auto read = [&](const char* key, auto& field) {
         if (recipe.contains(key)) recipe.at(key).get_to(field);
     };

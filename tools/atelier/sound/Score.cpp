@@ -1,5 +1,7 @@
 #include "atelier/sound/Score.h"
 
+#include "atelier/recipes/words.h"
+
 #include <nlohmann/json.hpp>
 
 #include <array>
@@ -40,9 +42,7 @@ int readStep(const std::string& text, size_t& at) {
 Chord readChord(const std::string& name) {
     size_t at = 0;
     const int root = readStep(name, at);
-    const auto kind = chordKinds.find(name.substr(at));
-    if (kind == chordKinds.end()) throw std::runtime_error("no such chord: " + name);
-    return {root, kind->second};
+    return {root, choose(chordKinds, name.substr(at), "kind of chord")};
 }
 
 std::vector<std::string> words(const std::string& text) {
@@ -145,13 +145,12 @@ public:
         double longest = harmony ? harmony->beats() : section.value("beats", 0.0);
         for (const json& part : section.at("parts")) {
             const std::string name = part.at("plays");
-            const auto instrument = _band.find(name);
-            if (instrument == _band.end()) throw std::runtime_error("no such instrument: " + name);
+            const Instrument& instrument = choose(_band, name, "instrument");
             try {
                 if (part.contains("scatter"))
-                    scatter(part, instrument->second);
+                    scatter(part, instrument);
                 else
-                    longest = std::max(longest, readPart(part, instrument->second, harmony));
+                    longest = std::max(longest, readPart(part, instrument, harmony));
             } catch (const std::exception& problem) {
                 throw std::runtime_error(name + ": " + problem.what());
             }
@@ -167,6 +166,7 @@ public:
 private:
     /// Gives back the beat on which the part ends.
     double readPart(const json& part, const Instrument& instrument, const std::optional<Harmony>& harmony) {
+        allowOnly(part, {"plays", "line", "at", "loudness", "detached"});
         const std::vector<Token> tokens = readLine(part.at("line"), _beatsPerBar);
         const double lowest = pitchOf(instrument.from), loudness = part.value("loudness", 1.0);
         const double detached = part.value("detached", 0.9);  // the share of its length that a note sounds
@@ -187,6 +187,7 @@ private:
 
     /// Many short notes thrown over a stretch of time: coins, clapping hands, a murmuring street.
     void scatter(const json& part, const Instrument& instrument) {
+        allowOnly(part, {"plays", "scatter", "between", "over", "length", "loudness", "seed"});
         const int count = part.at("scatter");
         const auto between =
             part.value("between", std::array<std::string, 2>{instrument.from, instrument.from});
@@ -234,7 +235,9 @@ Score readScore(const json& recipe, const Band& band) {
     if (recipe.contains("parts")) reader.readSection(recipe);
     for (const std::string& section : recipe.value("order", std::vector<std::string>{})) {
         try {
-            reader.readSection(recipe.at("sections").at(section));
+            const json& played = recipe.at("sections").at(section);
+            allowOnly(played, {"chords", "beats", "parts"});
+            reader.readSection(played);
         } catch (const std::exception& problem) {
             throw std::runtime_error("section " + section + ", " + problem.what());
         }

@@ -1,5 +1,6 @@
 #include "atelier/sound/Sounds.h"
 
+#include "atelier/recipes/words.h"
 #include "atelier/sound/OggFile.h"
 #include "atelier/sound/Room.h"
 
@@ -66,6 +67,8 @@ Wave renderSound(const json& recipe, const Band& band) {
     constexpr double ringingOut = 3;
     const bool loop = recipe.value("loop", false);
 
+    allowOnly(recipe, {"file", "loudness", "room", "loop", "stereo", "tempo", "beatsPerBar", "swing",
+                       "chords", "beats", "parts", "sections", "order"});
     const Score score = readScore(recipe, band);
     Wave wave(loop ? score.seconds : score.seconds + ringingOut);
     for (const PlayedNote& played : score.notes) played.instrument->play(played.note, wave, loop);

@@ -63,6 +63,7 @@ std::shared_ptr<pelk::ScissorRect> Scroll::getChildrenClipping() const {
 void Scroll::onShow() {
     _isPlaced = false;
     refreshItems();
+    letMove();  // it may have been covered on its way back from beyond an end
 }
 
 void Scroll::onHide() {

@@ -1,5 +1,7 @@
 #include "vandrel/config/reading/TableFolder.h"
 
+#include "pelk/base/whyNoJson.h"
+
 #include <algorithm>
 #include <fstream>
 #include <iterator>
@@ -14,13 +16,13 @@ TableFolder::TableFolder(std::filesystem::path folder, TableReport& report)
 Json TableFolder::read(const std::string& file) {
     std::ifstream stream(_folder / file, std::ios::binary);
     if (!stream) {
-        _report.push_back({file, "", "", "cannot be opened"});
+        _report.push_back({file, "", "", "cannot be opened", true});
         return Json::object();
     }
     const std::string text{std::istreambuf_iterator<char>(stream), {}};
     std::optional<Json> content = pelk::parseJson(text);
     if (!content || !content->is_structured()) {
-        _report.push_back({file, "", "", "is no JSON"});
+        _report.push_back({file, "", "", "is no JSON: " + pelk::whyNoJson(text), true});
         return Json::object();
     }
     return *std::move(content);
@@ -32,7 +34,7 @@ std::vector<std::string> TableFolder::filesIn(const std::string& folder) {
     for (const auto& entry : std::filesystem::directory_iterator(_folder / folder, error)) {
         if (entry.path().extension() == ".json") names.push_back(entry.path().filename().string());
     }
-    if (error) _report.push_back({folder, "", "", "cannot be opened"});
+    if (error) _report.push_back({folder, "", "", "cannot be opened", true});
     std::ranges::sort(names);
     return names;
 }

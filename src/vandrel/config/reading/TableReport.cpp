@@ -1,6 +1,13 @@
 #include "vandrel/config/reading/TableReport.h"
 
+#include <algorithm>
+
 namespace vandrel {
+
+void keepCauses(TableReport& report) {
+    if (std::ranges::none_of(report, &TableProblem::costsFile)) return;
+    std::erase_if(report, [](const TableProblem& problem) { return !problem.costsFile; });
+}
 
 std::string describe(const TableProblem& problem) {
     std::string place = problem.file;

@@ -11,10 +11,13 @@ struct TableProblem {
     std::string id;
     std::string field;
     std::string problem;
+    bool costsFile = false;  ///< nothing of it could be read
 };
 
 using TableReport = std::vector<TableProblem>;
 
+/// Where files can't be read, what others say of their rows merely follows: only the files are left.
+void keepCauses(TableReport& report);
 /// "structures/shops.json, library_2, price: is missing"
 [[nodiscard]] std::string describe(const TableProblem& problem);
 

@@ -1,5 +1,7 @@
 #include "vandrel/config/reading/tableValues.h"
 
+#include <algorithm>
+#include <cctype>
 #include <utility>
 
 namespace vandrel {
@@ -16,6 +18,11 @@ bool readPair(const Json& value, Number& first, Number& second) {
 }
 
 }  // namespace
+
+std::string inCapitals(std::string id) {
+    std::ranges::transform(id, id.begin(), [](unsigned char c) { return std::toupper(c); });
+    return id;
+}
 
 bool readValue(const Json& value, double& target) {
     const std::optional<double> number = pelk::asNumber(value);

@@ -34,6 +34,9 @@ constexpr int longestSide = 64;
 [[nodiscard]] bool readValue(const Json& value, HsvShift& target);  // [hue, saturation, value, alpha]
 [[nodiscard]] bool readValue(const Json& value, Json& target);      // an object whose members its user knows
 
+/// An id as it stands in the keys of texts: "library_1" is LIBRARY_1.
+[[nodiscard]] std::string inCapitals(std::string id);
+
 template <typename T>
 [[nodiscard]] bool readValue(const Json& value, std::optional<T>& target) {
     T present{};

@@ -92,8 +92,7 @@ void mergeDailyRewards(const Json& configuration, std::vector<DailyReward>& rewa
         int day = 0;
         DailyReward reward;
         row.number("day", day, 0);
-        const std::string currency = pelk::readText(row.fields(), "currency").value_or("");
-        reward.currency = currencyOf(currency).value_or(Currency::coins);
+        if (pelk::readText(row.fields(), "currency") == "gems") reward.currency = Currency::gems;
         row.number("amount", reward.amount, 0);
         if (row.apply() && day > 0) sent[day] = reward;
     });

@@ -65,8 +65,9 @@ Json composeServerConfiguration(const std::filesystem::path& folder, const GameT
     for (const std::string& file : files.filesIn("")) {
         configuration[file.substr(0, file.find('.'))] = files.read(file);
     }
-    completeRows(configuration["buildings"], "buildings.json", tables.structures, report);
-    completeRows(configuration["flotilla"], "flotilla.json", tables.floats, report);
+    completeRows(configuration["buildings"], "server/buildings.json", tables.structures, report);
+    completeRows(configuration["flotilla"], "server/flotilla.json", tables.floats, report);
+    keepCauses(report);
     return configuration;
 }
 

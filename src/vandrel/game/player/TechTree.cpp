@@ -66,7 +66,9 @@ void TechTree::addBuilt(const std::string& structure) {
 }
 
 void TechTree::unlock(const std::string& structure) {
-    if (!_unlocked.emplace(structure, true).second) return;
+    const bool isNew = !isUnlocked(structure);
+    _unlocked[structure] = true;
+    if (!isNew) return;
     for (const FloatRecord& record : tables().floats) {
         if (contains(record.requiredTech, structure) && haveTechForFloat(record.id)) {
             quarlo::events().fire(UnlockedFloat{record.id});

@@ -146,10 +146,10 @@ pelk::Task CityLoader::loadCity() {
     co_await pelk::nextFrame();
 
     _asFounded.reset();
+    takeServerConfiguration();  // first, for the quests begin anew with what it says of them
     for (const SavedService& service : _services) service.stop();
     co_await pelk::nextFrame();
     getMapController().getFunMap().resetCameraBounds();
-    takeServerConfiguration();
     cityLoaderLog.info("Loading buildings and player data...");
     while (saveFile().isComing()) co_await pelk::nextFrame();
     SaveFile::Content content = saveFile().read();

@@ -39,6 +39,15 @@ bool isGround(quarlo::Cell cell) {
     });
 }
 
+/// Streets are two cells wide, and a place on them is named by one lane: the other means the same place.
+quarlo::Cell placeUnderPointer() {
+    const quarlo::Cell cell = EditorPanel::cellUnderPointer();
+    for (const quarlo::Cell step : {quarlo::Cell{0, 0}, {1, 0}, {0, -1}, {1, -1}}) {
+        if (isGround(cell + step)) return cell + step;
+    }
+    return cell;
+}
+
 template <class... Values>
 std::string line(const char* format, Values... values) {
     char text[128];
@@ -70,8 +79,7 @@ std::vector<EditorPanel::Key> BookMissionEditor::makeKeys() {
         };
     };
     const auto place = [placing](const char* what, auto cycle) {
-        return placing(what,
-                       [cycle](MissionPlan& plan) { return cycle(plan, EditorPanel::cellUnderPointer()); });
+        return placing(what, [cycle](MissionPlan& plan) { return cycle(plan, placeUnderPointer()); });
     };
     const auto adjust = [placing](auto act) {
         return placing("", [act](MissionPlan& plan) {
@@ -124,6 +132,7 @@ template <class Change>
 void BookMissionEditor::change(const char* what, Change change) {
     _note.clear();
     if (change(_plan)) return showPlan();
+    _note = std::string("CANNOT ADD A ") + what + " HERE";
     const quarlo::Cell cell = EditorPanel::cellUnderPointer();
     bookMissionEditorLog.info("Can't add", what, "on cell:", cell.x, cell.y, "- area is BLOCKED");
 }
@@ -178,8 +187,7 @@ void BookMissionEditor::pressL() {
     } else if (!_isEditing) {
         openLoadMenu();
     } else if (_word == WordEditorStates::MENU) {
-        change("letter",
-               [](MissionPlan& plan) { return plan.cycleLetter(EditorPanel::cellUnderPointer(), isGround); });
+        change("letter", [](MissionPlan& plan) { return plan.cycleLetter(placeUnderPointer(), isGround); });
     }
 }
 

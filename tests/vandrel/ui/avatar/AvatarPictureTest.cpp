@@ -16,14 +16,14 @@ namespace {
 class Figures : public GameScreensTest {
 protected:
     Figures() {
-        write("peeps/avatar/avatar_attachments.json", R"({
-            "bones": [{"name": "root"}],
-            "slots": [{"name": "head", "bone": "root"}],
-            "skins": {"default": {"head": {
-                "peeps/avatar/physique/skinny_head": {"name": "green", "y": 400, "width": 900, "height": 900},
-                "peeps/avatar/physique/normal_head": {"name": "green", "y": 400, "width": 900, "height": 900},
-                "peeps/avatar/physique/curvy_head": {"name": "green", "y": 400, "width": 900, "height": 900}}}},
-            "animations": {"idle_freeze": {}, "idle_freeze_fat": {}, "idle_01": {}, "idle_02": {}}})");
+        Drawing figure{.animations = {"idle_freeze", "idle_freeze_fat", "idle_01", "idle_02"}};
+        for (const char* physique : {"skinny", "normal", "curvy"}) {
+            figure.pictures.push_back({.slot = "head",
+                                       .size = {900, 900},
+                                       .place = {0, 400},
+                                       .key = "peeps/avatar/physique/" + std::string(physique) + "_head"});
+        }
+        write("peeps/avatar/avatar_attachments.json", drawn(figure));
         quarlo::events().listen({HudNeighbours::avatarPrerendered}, [this](const quarlo::Event&) {
             ++told;
             return quarlo::Events::Then::listenOn;

@@ -8,11 +8,10 @@ namespace vandrel {
 namespace {
 
 /// A green picture, 200 units wide and high, so many units from the upper left corner.
-std::string pictureAt(const std::string& slot, int right) {
-    return R"({"bones": [{"name": "root"}], "slots": [{"name": ")" + slot +
-           R"(", "bone": "root", "attachment": "green"}], "skins": {"greeting": {}, "green": {}, "default": {")" +
-           slot + R"(": {"green": {"width": 200, "height": 200, "y": -100, "x": )" + std::to_string(right) +
-           R"(}}}}, "animations": {"idle": {}, "appear": {}, "hide": {}}})";
+std::string pictureAt(const std::string& slot, double right) {
+    return drawn({.pictures = {{slot, {200, 200}, {right, -100}}},
+                  .animations = {"idle", "appear", "hide"},
+                  .skins = {"greeting", "green"}});
 }
 
 class HelperLadyTest : public GameScreensTest {

@@ -10,42 +10,25 @@
 namespace vandrel {
 namespace {
 
-/// One picture a slot: {"slot": {x, y, width, height}}.
-struct Box {
-    double x, y, width, height;
-};
-std::string skeletonOf(const std::vector<std::pair<const char*, Box>>& slots,
-                       const std::vector<const char*>& animations) {
-    pelk::Json skeleton = {{"bones", {{{"name", "root"}}}}, {"slots", pelk::Json::array()}};
-    for (const auto& [name, box] : slots) {
-        skeleton["slots"].push_back({{"name", name}, {"bone", "root"}, {"attachment", name}});
-        pelk::Json& picture = skeleton["skins"]["default"][name][name];
-        picture["name"] = "green";
-        picture["x"] = box.x, picture["y"] = box.y;
-        picture["width"] = box.width, picture["height"] = box.height;
-    }
-    for (const char* animation : animations) skeleton["animations"][animation] = pelk::Json::object();
-    return skeleton.dump();
-}
-
 class Clothes : public GameScreensTest {
 protected:
     Clothes() {
         const std::string popups = "ui/popups/popup_character_creation";
-        write(
-            popups + ".json",
-            skeletonOf({{"save", {-480, -310, 400, 112}}, {"cancel", {688, 346, 116, 116}}},
-                       {"appear", "idle", "hide", "switch_to_tab_1", "switch_to_tab_2", "switch_to_tab_3"}));
-        write(popups + "_tab.json", skeletonOf({{"clickable", {0, 0, 340, 70}}}, {"idle"}));
+        write(popups + ".json",
+              drawn({.pictures = {{"save", {400, 112}, {-480, -310}}, {"cancel", {116, 116}, {688, 346}}},
+                     .animations = {"appear", "idle", "hide", "switch_to_tab_1", "switch_to_tab_2",
+                                    "switch_to_tab_3"}}));
+        write(popups + "_tab.json", drawn({.pictures = {{"clickable", {340, 70}}}}));
         write(popups + "_icon.json",
-              skeletonOf({{"part_icon", {0, 0, 108, 108}}, {"part_clickable", {0, 0, 130, 130}}},
-                         {"idle", "active", "inactive", "inactive_coins", "inactive_premium_currency"}));
+              drawn({.pictures = {{"part_icon", {108, 108}}, {"part_clickable", {130, 130}}},
+                     .animations = {"idle", "active", "inactive", "inactive_coins",
+                                    "inactive_premium_currency"}}));
         write(popups + "_colour_button.json",
-              skeletonOf({{"colour", {0, 0, 46, 46}}, {"colour_clickable", {0, 0, 62, 60}}},
-                         {"idle", "idle_selected"}));
+              drawn({.pictures = {{"colour", {46, 46}}, {"colour_clickable", {62, 60}}},
+                     .animations = {"idle", "idle_selected"}}));
         write(popups + "_buy_clothes_button.json",
-              skeletonOf({{"colour_button_clickable", {0, -42, 130, 50}}}, {"idle"}));
-        write("peeps/avatar/avatar_attachments.json", skeletonOf({}, {"idle_01", "idle_02"}));
+              drawn({.pictures = {{"colour_button_clickable", {130, 50}, {0, -42}}}}));
+        write("peeps/avatar/avatar_attachments.json", drawn({.animations = {"idle_01", "idle_02"}}));
         tablesToChange().designer.prices = {{"top_02", {300, Currency::coins}},
                                             {"top_03", {5, Currency::gems}}};
         persona().setGender("female");

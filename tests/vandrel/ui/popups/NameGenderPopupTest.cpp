@@ -9,19 +9,11 @@
 namespace vandrel {
 namespace {
 
-const char* const panel = R"({
-    "bones": [{"name": "root"}],
-    "slots": [{"name": "next", "bone": "root", "attachment": "next"},
-              {"name": "enter_a_name_clickable", "bone": "root", "attachment": "field"}],
-    "skins": {"default": {"next": {"next": {"name": "green", "y": -302, "width": 440, "height": 112}},
-                          "enter_a_name_clickable": {"field": {"name": "green", "y": 56, "width": 760, "height": 104}}}},
-    "animations": {"idle": {}}
-})";
-
 TEST_F(GameScreensTest, NamesComeInEveryScript) {
-    write("ui/popups/popup_name_gender.json", panel);
-    write("ui/popups/popup_name_gender_item.json", R"({"bones": [{"name": "root"}],
-        "skins": {"default": {}, "checkbox_on": {}, "checkbox_off": {}}, "animations": {"idle": {}}})");
+    write("ui/popups/popup_name_gender.json",
+          drawn({.pictures = {{"next", {440, 112}, {0, -302}},
+                              {"enter_a_name_clickable", {760, 104}, {0, 56}}}}));
+    write("ui/popups/popup_name_gender_item.json", drawn({.skins = {"checkbox_on", "checkbox_off"}}));
     struct Case {
         const char* name;
         std::vector<std::string> typed;

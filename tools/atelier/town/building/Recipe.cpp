@@ -1,27 +1,19 @@
 #include "atelier/town/building/Recipe.h"
 
 #include "atelier/draw/ColourNames.h"
+#include "atelier/recipes/words.h"
 #include "atelier/town/landmarks/Landmark.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <map>
-#include <set>
-#include <stdexcept>
 #include <tuple>
 
 namespace atelier {
 namespace {
 
 using Json = nlohmann::json;
-
-template <class Value>
-Value oneOf(const std::map<std::string, Value>& words, const std::string& word) {
-    const auto found = words.find(word);
-    if (found == words.end()) throw std::runtime_error("a building recipe cannot say \"" + word + "\"");
-    return found->second;
-}
 
 const std::map<std::string, Form> forms = {
     {"house", Form::house},           {"corner", Form::corner},     {"hall", Form::hall},
@@ -44,30 +36,20 @@ const std::map<std::string, bool BuildingRecipe::*> extras = {{"shop", &Building
                                                               {"neon", &BuildingRecipe::hasNeon},
                                                               {"pole", &BuildingRecipe::hasPole}};
 
-// A misspelt word would silently leave something out.
-void checkWords(const Json& json) {
-    static const std::set<std::string> known = {"cells",   "storeys", "levels",  "size",   "form",
-                                                "roof",    "windows", "colours", "extras", "landmark_colours",
-                                                "landmark"};
-    for (const auto& [word, value] : json.items()) {
-        if (!known.contains(word))
-            throw std::runtime_error("a building recipe has no place for \"" + word + "\"");
-    }
-}
-
 }  // namespace
 
 BuildingRecipe readBuildingRecipe(const Json& json) {
-    checkWords(json);
+    allowOnly(json, {"cells", "storeys", "levels", "size", "form", "roof", "windows", "colours", "extras",
+                     "landmark", "landmark_colours"});
     const auto colour = [&](const char* list, size_t i) { return colourNamed(json.at(list).at(i)); };
     BuildingRecipe recipe{
         .cells = json.at("cells"),
         .storeys = json.at("storeys"),
         .levels = json.value("levels", 3),
         .size = json.value("size", 1.0),
-        .form = oneOf(forms, json.at("form")),
-        .roof = oneOf(roofs, json.value("roof", "flat")),
-        .windows = oneOf(windows, json.value("windows", "sash")),
+        .form = choose(forms, json.at("form"), "form"),
+        .roof = choose(roofs, json.value("roof", "flat"), "roof"),
+        .windows = choose(windows, json.value("windows", "sash"), "kind of windows"),
         .wall = colour("colours", 0),
         .second = colour("colours", 1),
         .top = colour("colours", 2),
@@ -80,7 +62,7 @@ BuildingRecipe readBuildingRecipe(const Json& json) {
     recipe.landmarkFirst = hasOwnColours ? colour("landmark_colours", 0) : recipe.accent;
     recipe.landmarkSecond = hasOwnColours ? colour("landmark_colours", 1) : snow;
     for (const std::string& extra : json.value("extras", std::vector<std::string>{})) {
-        recipe.*oneOf(extras, extra) = true;
+        recipe.*choose(extras, extra, "extra") = true;
     }
     return recipe;
 }

@@ -1,6 +1,7 @@
 #include "atelier/town/decor/Decor.h"
 
 #include "atelier/draw/ColourNames.h"
+#include "atelier/recipes/words.h"
 #include "atelier/town/building/emptyLots.h"
 #include "atelier/town/decor/company.h"
 #include "atelier/town/decor/flags.h"
@@ -12,7 +13,6 @@
 
 #include <functional>
 #include <map>
-#include <stdexcept>
 
 namespace atelier {
 
@@ -55,10 +55,8 @@ Puppet decorPuppet(const std::string& name, const nlohmann::json& recipe) {
         {"billboards, preview", plain(billboardPreview)},
         {"billboards, preview overlay", plain(billboardPreviewOverlay)},
     };
-    const std::string kind = recipe.at("kind");
-    const auto found = makers.find(kind);
-    if (found == makers.end()) throw std::runtime_error("the town has no \"" + kind + "\"");
-    return found->second(name, recipe);
+    allowOnly(recipe, {"kind", "colours", "goods", "cells"});
+    return choose(makers, recipe.at("kind"), "kind of decor")(name, recipe);
 }
 
 }  // namespace atelier

@@ -2,13 +2,13 @@
 
 #include "atelier/bake/cycle.h"
 #include "atelier/draw/Solid.h"
+#include "atelier/recipes/words.h"
 #include "atelier/town/bits/Plants.h"
 #include "atelier/town/bits/Roof.h"
 #include "atelier/town/landmarks/shapes.h"
 
 #include <cmath>
 #include <map>
-#include <stdexcept>
 
 namespace atelier {
 namespace {
@@ -96,9 +96,7 @@ Goods goodsNamed(const std::string& name) {
     static const std::map<std::string, Goods> all = {
         {"balloons", drawBalloons}, {"candy", drawCandy}, {"cocktails", drawCocktail},
         {"cupcakes", drawCupcake},  {"froyo", drawFroyo}, {"newspapers", drawNewspaper}};
-    const auto found = all.find(name);
-    if (found == all.end()) throw std::runtime_error("no stand sells \"" + name + "\"");
-    return found->second;
+    return choose(all, name, "stand's goods");
 }
 
 constexpr double counterTop = 0.42, canopyTop = 1.34;

@@ -1,10 +1,10 @@
 #include "atelier/town/landmarks/Landmark.h"
 
+#include "atelier/recipes/words.h"
 #include "atelier/town/landmarks/food.h"
 #include "atelier/town/landmarks/things.h"
 
 #include <map>
-#include <stdexcept>
 
 namespace atelier {
 namespace {
@@ -49,11 +49,7 @@ const std::map<std::string, Landmark>& landmarks() {
 
 }  // namespace
 
-const Landmark& landmarkNamed(const std::string& name) {
-    const auto found = landmarks().find(name);
-    if (found == landmarks().end()) throw std::runtime_error("there is no landmark \"" + name + "\"");
-    return found->second;
-}
+const Landmark& landmarkNamed(const std::string& name) { return choose(landmarks(), name, "landmark"); }
 
 std::vector<std::string> landmarkNames() {
     std::vector<std::string> names;

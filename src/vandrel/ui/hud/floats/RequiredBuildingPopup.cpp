@@ -36,10 +36,9 @@ RequiredBuildingPopup::RequiredBuildingPopup(const std::string& structureId)
                                           {"BTN_CONFIRM", tr("GOT_IT", "Got it")}},
                               .highlighting = {closeButton(),
                                                pressableArea("confirm_clickable", {"confirm_graphic"})}})}}) {
-    const auto picture = UIFactory().createUI(
-        IconLoader::getStructureIcon(structureId, {.method = popupMethod, .scale = 0.4, .depth = 1000}));
-    picture->setPosition(popupPlace(-360, -150));
-    view().addElement(picture);
+    panel().setAttachment("building_icon", "building_icon",
+                          UIFactory().createUI(IconLoader::getStructureIcon(
+                              structureId, {.method = popupMethod, .scale = 0.4})));
     onTap("confirm_clickable", [this] { hide(); });
 }
 

@@ -11,28 +11,25 @@ namespace vandrel {
 namespace {
 
 /// A skeleton with only a button, so far above the middle of the screen.
-std::string buttonNamed(const std::string& slot, const char* height) {
-    return R"({"bones": [{"name": "root"}], "slots": [{"name": ")" + slot +
-           R"(", "bone": "root", "attachment": "green"}], "skins": {"default": {")" + slot +
-           R"(": {"green": {"width": 300, "height": 100, "y": )" + height +
-           R"(}}}}, "animations": {"idle": {}, "appear": {}, "disappear": {}}})";
+std::string buttonNamed(const std::string& slot, double height) {
+    return drawn(
+        {.pictures = {{slot, {300, 100}, {0, height}}}, .animations = {"idle", "appear", "disappear"}});
 }
 
 class BookScreens : public ScreensTest {
 protected:
     BookScreens() {
         writePicture("green.png", {{greenPixel}});
-        const std::string empty = R"({"bones": [{"name": "root"}], "animations": {"idle": {}}})";
         for (const char* file :
              {"main_screen/main_buttons", "main_screen/magazine_button",
               "main_screen/main_buttons_friend_city", "magazine/magazine_bg", "magazine/magazine_bg_string",
               "magazine/magazine_left", "magazine/magazine_right", "magazine/magazine_right_stars",
               "magazine/magazine_cover", "magazine/magazine_bottom_row_item",
               "magazine/magazine_cancel_button"}) {
-            write("ui/" + std::string(file) + ".json", empty);
+            write("ui/" + std::string(file) + ".json", drawn({}));
         }
-        write("ui/magazine/magazine_start_button.json", buttonNamed("parade", "-200"));
-        write("ui/magazine/magazine_next_button.json", buttonNamed("next", "0"));
+        write("ui/magazine/magazine_start_button.json", buttonNamed("parade", -200));
+        write("ui/magazine/magazine_next_button.json", buttonNamed("next", 0));
         tablesToChange().book.chapters.resize(3);
         ui->showHud();
         gameController().startUpdates();

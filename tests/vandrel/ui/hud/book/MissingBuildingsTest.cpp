@@ -37,11 +37,8 @@ protected:
         for (const char* file : {"bg", "bg_string", "left", "right", "right_stars", "bottom_row_item",
                                  "next_button", "cancel_button"})
             write("ui/magazine/magazine_" + std::string(file) + ".json", empty);
-        write(
-            "ui/magazine/magazine_start_button.json",
-            R"({"bones": [{"name": "root"}], "slots": [{"name": "parade", "bone": "root", "attachment": "green"}],
-              "skins": {"default": {"parade": {"green": {"width": 300, "height": 100}}}},
-              "animations": {"idle": {}, "appear": {}, "disappear": {}}})");
+        write("ui/magazine/magazine_start_button.json",
+              drawn({.pictures = {{"parade", {300, 100}}}, .animations = {"idle", "appear", "disappear"}}));
         getBook().advanceFTUELevel(4);
     }
     void tapStart() {

@@ -49,11 +49,9 @@ TEST_F(UpgradePopupTest, CardsOfUpgradesAlsoShowWithoutAList) {
 }
 
 TEST_F(UpgradePopupTest, AFingerThatMovesTheCardsBuysNoUpgrade) {
-    write("ui/popups/building_upgrade_item.json", R"({
-        "bones": [{"name": "root"}],
-        "slots": [{"name": "market_shop_item", "bone": "root", "attachment": "card"}],
-        "skins": {"default": {"market_shop_item": {"card": {"name": "green", "width": 500, "height": 400}}}},
-        "animations": {"show": {}, "idle": {}, "show_alone": {}, "idle_alone": {}}})");
+    write("ui/popups/building_upgrade_item.json",
+          drawn({.pictures = {{"market_shop_item", {500, 400}}},
+                 .animations = {"show", "idle", "show_alone", "idle_alone"}}));
     int chosen = 0;
     const auto cards = std::make_shared<UpgradePopupAdapter>([&](const UpgradeData&) { ++chosen; });
     cards->setElements(std::vector<UpgradeData>(20, {.upgrade = "balloon_stand_decor"}));

@@ -11,11 +11,9 @@ namespace vandrel {
 namespace {
 
 /// The whole panel is the field.
-constexpr const char* panelFile = R"({
-    "bones": [{"name": "root"}],
-    "slots": [{"name": "chat_input_clickable", "bone": "root", "attachment": "green"}],
-    "skins": {"default": {"chat_input_clickable": {"green": {"width": 300, "height": 300}}}},
-    "animations": {"idle": {}, "animation": {}}})";
+std::string panelFile() {
+    return drawn({.pictures = {{"chat_input_clickable", {300, 300}}}, .animations = {"idle", "animation"}});
+}
 
 class ChatPage : public Screen {
 public:
@@ -29,7 +27,7 @@ public:
 using ChatFieldTest = GameScreensTest;
 
 TEST_F(ChatFieldTest, AllWordsThatTheServerDidNotTakeComeBack) {
-    write("ui/chat.json", panelFile);
+    write("ui/chat.json", panelFile());
     std::string sent;
     const auto page = Screen::open<ChatPage>(ChatField::Callbacks{.onSend =
                                                                       [&](const std::string& text) {

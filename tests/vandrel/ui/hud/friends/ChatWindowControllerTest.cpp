@@ -35,11 +35,9 @@ private:
 class StripOfFriends : public GameScreensTest {
 protected:
     StripOfFriends() {
-        write("ui/friends/chat/chat_friend_list_item.json", R"({
-            "bones": [{"name": "root"}],
-            "slots": [{"name": "user_mood_bg", "bone": "root", "attachment": "face"}],
-            "skins": {"default": {"user_mood_bg": {"face": {"name": "green", "width": 150, "height": 150}}}},
-            "animations": {"idle": {}, "add_friend": {}, "jump": {}, "jump_idle": {}}})");
+        write("ui/friends/chat/chat_friend_list_item.json",
+              drawn({.pictures = {{"user_mood_bg", {150, 150}}},
+                     .animations = {"idle", "add_friend", "jump", "jump_idle"}}));
         for (const char* file : {"main_screen/friends", "friends/chat/chat_cancel"})
             write("ui/" + std::string(file) + ".json", empty);
         friends = std::make_shared<FriendsController>(ui->getHudController());

@@ -45,14 +45,10 @@ protected:
 
     /// With a single tree that everybody may buy, whose card fills the shop.
     void openShop() {
-        write("ui/market/market_item.json", R"({
-            "bones": [{"name": "root"}],
-            "slots": [{"name": "market_shop_item", "bone": "root", "attachment": "card"},
-                      {"name": "_text-MARKET_ITEM_PRICE[fs_20]-c", "bone": "root", "attachment": "text"}],
-            "skins": {"normal_item": {
-                "market_shop_item": {"card": {"name": "green", "width": 5000, "height": 5000}},
-                "_text-MARKET_ITEM_PRICE[fs_20]-c": {"text": {"width": 90, "height": 20}}}},
-            "animations": {"animation": {}}})");
+        write("ui/market/market_item.json", drawn({.pictures = {{"market_shop_item", {5000, 5000}}},
+                                                   .texts = {{"MARKET_ITEM_PRICE", {90, 20}}},
+                                                   .animations = {"animation"},
+                                                   .skins = {"normal_item"}}));
         tablesToChange().shops.shop["decorations"] = {"trees_1_decor"};
         tablesToChange().structures.find("trees_1_decor")->minLevel = 0;
         wallet().addCoins(1e4);
@@ -156,23 +152,10 @@ TEST_F(ClubsBillboard, NeedsABuilder) {
 
 /// Buttons on a popup, each with its place from the middle, y up.
 std::string buttons(const std::vector<std::pair<const char*, pelk::Vec2>>& places) {
-    pelk::Json slots = pelk::Json::array(), pictures;
-    for (const auto& [slot, place] : places) {
-        slots.push_back({{"name", slot}, {"bone", "root"}, {"attachment", slot}});
-        pictures[slot][slot] = {
-            {"name", "green"}, {"x", place.x}, {"y", place.y}, {"width", 200}, {"height", 60}};
-    }
-    const pelk::Json nothing = pelk::Json::object();
-    return pelk::Json{{"bones", {{{"name", "root"}}}},
-                      {"slots", slots},
-                      {"skins",
-                       {{"default", pictures},
-                        {"checkbox_off", nothing},
-                        {"checkbox_on", nothing},
-                        {"active", nothing},
-                        {"inactive", nothing}}},
-                      {"animations", {{"idle", nothing}, {"animation", nothing}}}}
-        .dump();
+    Drawing popup{.animations = {"idle", "animation"},
+                  .skins = {"checkbox_off", "checkbox_on", "active", "inactive"}};
+    for (const auto& [slot, place] : places) popup.pictures.push_back({slot, {200, 60}, place});
+    return drawn(popup);
 }
 
 TEST_F(ClubsBillboard, WaitsForABuilderWithAllThatWasEntered) {

@@ -78,12 +78,8 @@ TEST_F(FloatsToCome, HaveAPlaceAsSoonAsItIsPaid) {
 
 TEST_F(FloatsToCome, AreHurriedOneByOne) {
     const std::string folder = "ui/parade/flotilla_management/your_flotilla/";
-    write(folder + "flotilla_shop_item.json", R"({
-        "bones": [{"name": "root"}],
-        "slots": [{"name": "float_item_bg", "bone": "root", "attachment": "green"}],
-        "skins": {"default": {"float_item_bg": {"green": {"x": 50, "y": -50, "width": 100, "height": 100}}}},
-        "animations": {"inventory": {}}
-    })");
+    write(folder + "flotilla_shop_item.json",
+          drawn({.pictures = {{"float_item_bg", {100, 100}, {50, -50}}}, .animations = {"inventory"}}));
     const auto layer = framework.renderService.createLayer();
     framework.renderService.setLayers({layer});
     const auto shelf = quarlo::UIFactory(layer).createUI<quarlo::Scroll>(

@@ -7,20 +7,13 @@
 namespace vandrel {
 namespace {
 
-/// Green, also for the half second in which it leaves.
-const char* const boostRow = R"({
-    "bones": [{"name": "root"}],
-    "slots": [{"name": "plate", "bone": "root", "attachment": "green"}, {"name": "item_icon", "bone": "root"}],
-    "skins": {"default": {"plate": {"green": {"width": 40, "height": 20}},
-                          "item_icon": {"item_icon": {"name": "green", "width": 1, "height": 1}}}},
-    "animations": {"appear": {}, "idle": {},
-                   "disappear": {"bones": {"root": {"translate": [{"time": 0}, {"time": 0.5}]}}}}
-})";
-
 class BoostRows : public GameScreensTest {
 protected:
     BoostRows() : GameScreensTest(GameTables{}) {
-        write("ui/main_screen/snake_power_up_info.json", boostRow);
+        // Green, also for the half second in which it leaves.
+        write("ui/main_screen/snake_power_up_info.json",
+              drawn({.pictures = {{"plate", {40, 20}}, {"item_icon", {1, 1}}},
+                     .animations = {"appear", "idle", {"disappear", 0.5}}}));
         writePicture("other.png", {{greenPixel}});
     }
     /// In pixels from the window's upper edge; 0 without any row.

@@ -15,14 +15,9 @@ struct CodePopup : RedeemController {
 };
 
 TEST_F(GameScreensTest, ACodeThatWasSentTwiceIsGoodAllTheSame) {
-    write("ui/popups/popup_redeem_code.json", R"({
-        "bones": [{"name": "root"}],
-        "slots": [{"name": "_text-STATUS_GREEN_COLOUR[fs_20]-c", "bone": "root", "attachment": "text"},
-                  {"name": "_text-STATUS_RED_COLOUR[fs_20]-c", "bone": "root", "attachment": "text"}],
-        "skins": {"default": {
-            "_text-STATUS_GREEN_COLOUR[fs_20]-c": {"text": {"width": 90, "height": 20}},
-            "_text-STATUS_RED_COLOUR[fs_20]-c": {"text": {"width": 90, "height": 20}}}},
-        "animations": {"appear": {}, "animation": {}, "hide": {}}})");
+    write("ui/popups/popup_redeem_code.json",
+          drawn({.texts = {{"STATUS_GREEN_COLOUR", {90, 20}}, {"STATUS_RED_COLOUR", {90, 20}}},
+                 .animations = {"appear", "animation", "hide"}}));
     const auto popup = Screen::open<CodePopup>();
     runFrames(10);
     quarlo::events().fire(CodeAnswered{true, "5000 coins"});

@@ -26,17 +26,6 @@ namespace {
 
 using pelk::Json;
 
-/// Nothing but a large green button.
-std::string buttonNamed(const std::string& slot) {
-    const Json green = {{slot, {{"green", {{"width", 300}, {"height", 300}}}}}};
-    return Json{
-        {"bones", {{{"name", "root"}}}},
-        {"slots", {{{"name", slot}, {"bone", "root"}, {"attachment", "green"}}}},
-        {"skins", {{"default", green}, {"checkbox_on", Json::object()}, {"checkbox_off", Json::object()}}},
-        {"animations", {{"animation", Json::object()}}}}
-        .dump();
-}
-
 /// Ann is a friend. The houses are those of the tables.
 class ResidentsTest : public GameScreensTest {
 protected:
@@ -48,7 +37,9 @@ protected:
         for (const char* file :
              {"upgrade", "invite_resident", "invite_resident_search_option", "invited_quiz_results"})
             write("ui/popups/popup_" + std::string(file) + ".json", empty);
-        write("ui/popups/popup_invite_resident_item.json", buttonNamed("bg02"));
+        write("ui/popups/popup_invite_resident_item.json", drawn({.pictures = {{"bg02", {300, 300}}},
+                                                                  .animations = {"animation"},
+                                                                  .skins = {"checkbox_on", "checkbox_off"}}));
         screens().showMessage = [this](const Message& message) { log += message.title.get() + ". "; };
         for (const char* event : {ResidentSelector::EVENTS::FriendInviteSelection, GameEvents::ADD_FRIEND}) {
             quarlo::events().listen({event}, [this, event](const auto&) {
