@@ -5,12 +5,13 @@ import { Refusal } from './Refusal.js';
 
 const kClerks = 3;
 const kCitiesAtHand = 8;
+const kBytesReadInAMillisecond = 1e5;
 const kMinute = 60_000;
 
 /**
  * Whole cities have several MB, and some questions concern a thousand players. Clerks deal with them, each in a thread
- * of its own, so that the one thread that hears all players is free again at once. Whoever has kept them busy least
- * lately comes first: those who ask without end wait for each other.
+ * of its own, so that the one thread that hears all players is free again at once. Whoever keeps them busy least comes
+ * first: those who ask without end wait for each other.
  */
 export class Clerks {
     constructor(records, salt) {
@@ -95,12 +96,13 @@ export class Clerks {
     }
 
     _findNext(desk) {
-        const timeSpentOn = ({ userid }) => this._timeSpentOn.get(userid) ?? 0;
+        const timeFor = ({ userid, wish }) =>
+            (this._timeSpentOn.get(userid) ?? 0) + (wish.message?.length ?? 0) / kBytesReadInAMillisecond;
         // One of them always has time for short questions.
         const isForCities = desk !== this._desks[0];
         return this._waiting
             .filter(({ hasCity }) => isForCities || !hasCity)
-            .reduce((a, b) => (a && timeSpentOn(a) <= timeSpentOn(b) ? a : b), undefined);
+            .reduce((a, b) => (a && timeFor(a) <= timeFor(b) ? a : b), undefined);
     }
 
     /** The order at this desk is done, one way or the other. */

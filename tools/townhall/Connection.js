@@ -2,7 +2,7 @@ import { setImmediate as afterTheOthers, setTimeout as sleep } from 'node:timers
 
 import { Refusal } from './Refusal.js';
 import { nameIn, packetOf } from './letters.js';
-import { strangerLimits } from './limits.js';
+import { playerLimits, strangerLimits } from './limits.js';
 
 /** Somebody who asks for much and reads nothing loses the connection: cities have up to 8 MB. */
 const kMostHeld = 25e6;
@@ -14,9 +14,10 @@ const kPause = 100;
  * needs. Calls are answered one after the other.
  */
 export class Connection {
-    constructor(townhall, gate, socket, wire, address) {
-        Object.assign(this, { _townhall: townhall, _gate: gate, _socket: socket, _wire: wire, address });
-        this._stranger = strangerLimits();
+    constructor(townhall, socket, wire, address) {
+        Object.assign(this, { _townhall: townhall, _socket: socket, _wire: wire, address });
+        this._asStranger = strangerLimits();
+        this._asPlayer = playerLimits();
         this._work = Promise.resolve();
         /** Whether answers may still be read. */
         this.isOpen = true;
@@ -31,7 +32,7 @@ export class Connection {
             townhall.log.note(this.userid, `gone: ${this._reason ?? 'hung up'}`);
             this._do(() => {
                 townhall.dismiss(this);
-                gate.connections.delete(this);
+                townhall.gate.connections.delete(this);
             });
         });
     }
@@ -44,7 +45,7 @@ export class Connection {
     /** Answers a call, with a payload or with a clerk's letter. Who asks for much has to wait, and the others don't. */
     reply(event, answer) {
         const text = answer instanceof Uint8Array ? answer : JSON.stringify(answer);
-        this.allowance('sent').take(text.length);
+        this._allowances.sent.take(text.length);
         this.tellText(event, text);
     }
 
@@ -56,11 +57,6 @@ export class Connection {
                 binary: false,
             });
         });
-    }
-
-    /** Players have the same allowances on whatever line. */
-    allowance(name) {
-        return this.userid ? this._gate.players[name].of(this.userid) : this._stranger[name];
     }
 
     /** Memory that it takes: for a message half come, calls not answered yet and answers not read yet. */
@@ -104,13 +100,16 @@ export class Connection {
         return this._work;
     }
 
+    get _allowances() {
+        return this.userid ? this._asPlayer : this._asStranger;
+    }
+
     _hear(message) {
         if (this._isCut) return;
         this._readBefore = this._wire.bytesRead;
         // Before anything is read: a flood shall cost nobody else's time.
-        const isBearable =
-            this.allowance('messages').take(1) && this.allowance('received').take(message.length);
-        if (!isBearable) return this.cut('sends too much');
+        const { messages, received } = this._allowances;
+        if (!messages.take(1) || !received.take(message.length)) return this.cut('sends too much');
         const kind = message.toString('latin1', 0, 2);
         if (kind === '42') {
             this._waiting += message.length;
@@ -134,7 +133,7 @@ export class Connection {
 
     async _answer(call, message) {
         await afterTheOthers();
-        while (this.isOpen && !this.allowance('sent').take(0)) await sleep(kPause);
+        while (this.isOpen && !this._allowances.sent.take(0)) await sleep(kPause);
         this._waiting -= message.length;
         if (this._isCut) return;
 

@@ -6,7 +6,7 @@ import { WebSocketServer } from 'ws';
 
 import { Connection } from './Connection.js';
 import { Refusal } from './Refusal.js';
-import { addressLimits, playerLimits } from './limits.js';
+import { accountLimits, addressLimits } from './limits.js';
 
 /** A city of several MB fits; whoever sends more loses the connection. */
 const kLongestMessage = 10e6;
@@ -22,19 +22,17 @@ const kPauseBetweenPings = 25_000;
 const kPatienceWithPings = 120_000;
 const kPauseBetweenVisitsToTheDisk = 60_000;
 const kPatienceWithLeaving = 5000;
-const kPartSize = 1 << 16;
 
 /**
- * Cities shrink to a tenth. Each message stands for itself, and the packer looks back a short way only: every
- * connection has one, which keeps its memory.
+ * Cities shrink to a tenth. Each message stands for itself. Whoever is sent a packed one keeps 200 kB of this memory busy,
+ * so only long answers are worth it, as the configuration and cities.
  */
 const kPacking = {
-    threshold: 2000,
+    threshold: 20_000,
     clientNoContextTakeover: true,
     serverNoContextTakeover: true,
     serverMaxWindowBits: 13,
-    zlibDeflateOptions: { level: 3, memLevel: 6, chunkSize: kPartSize },
-    zlibInflateOptions: { chunkSize: kPartSize },
+    zlibDeflateOptions: { level: 3, memLevel: 6 },
 };
 
 const kGreeting = `0${JSON.stringify({
@@ -53,7 +51,7 @@ const kGreeting = `0${JSON.stringify({
 export class Gate {
     constructor(townhall, http) {
         this._records = townhall.records;
-        this.players = playerLimits();
+        this.accounts = accountLimits();
         this.addresses = addressLimits();
         /** Also those who have left, until all is done that they have said. */
         this.connections = new Set();
@@ -63,7 +61,7 @@ export class Gate {
         this._server = new WebSocketServer({ server: http, path: '/socket.io/', ...options });
         this._server.on('connection', (socket, request) => {
             socket.send(kGreeting);
-            this.connections.add(new Connection(townhall, this, socket, request.socket, addressOf(request)));
+            this.connections.add(new Connection(townhall, socket, request.socket, addressOf(request)));
             if (this.connections.size > kMostConnections) this._findStranger()?.cut('too many are here');
         });
         this._timers = [
@@ -82,7 +80,7 @@ export class Gate {
     /** Lets a player leave something on the disk: the own allowance pays, or else the one of all at the address. */
     keep({ userid, address }, bytes) {
         const hasRoom = this._hasRoom || (userid && this._records.get('city', userid));
-        const isPaidAlone = userid && this.players.kept.of(userid).spend(bytes);
+        const isPaidAlone = userid && this.accounts.kept.of(userid).spend(bytes);
         this._allow(hasRoom && (isPaidAlone || this.addresses.kept.of(address).spend(bytes)));
     }
 

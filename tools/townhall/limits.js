@@ -1,19 +1,24 @@
 import { Allowance, Allowances } from './Allowance.js';
 
-// How much everybody may ask of the town hall: so much at once, then so much by the second.
+// How much everybody may ask of the town hall: so much at once, then so much by the second. In bytes, where nothing else
+// is said; cities have up to 8 MB.
 
-/** For each connection without an account. A game only says "register" and "login" there. */
+/** For a connection without an account. A game only says "register" and "login" there. */
 export const strangerLimits = () => ({
     messages: new Allowance(100, 1),
     received: new Allowance(1e5, 1e3),
     sent: new Allowance(1e6, 1e4),
 });
 
-/** For each player, on whatever connection. In bytes, where nothing else is said: cities have up to 8 MB. */
+/** For the connection of a player. */
 export const playerLimits = () => ({
-    messages: new Allowances(1000, 40),
-    received: new Allowances(24e6, 1e6),
-    sent: new Allowances(1e7, 1e6),
+    messages: new Allowance(1000, 40),
+    received: new Allowance(24e6, 1e6),
+    sent: new Allowance(1e7, 1e6),
+});
+
+/** For each account, however often it connects. */
+export const accountLimits = () => ({
     /** What stays on the disk. More of it counts for the address. */
     kept: new Allowances(3e5, 0.3),
     /** Wrong codes. */

@@ -32,10 +32,11 @@ export const rewards = {
     redeemCode: {
         takes: { code: text() },
         replies: 'codeRedeemed',
-        answer({ townhall, caller }, { code: typed }) {
+        answer({ townhall, caller, userid }, { code: typed }) {
             const code = typed.toUpperCase();
             const refuse = (error) => ({ code: typed, status: 0, error, payload: '{}' });
-            const guesses = [caller.allowance('guesses'), townhall.gate.addresses.guesses.of(caller.address)];
+            const { accounts, addresses } = townhall.gate;
+            const guesses = [accounts.guesses.of(userid), addresses.guesses.of(caller.address)];
             if (!guesses.every((allowance) => allowance.has(1))) {
                 return refuse('Too many codes that nobody knows. Try again in a few minutes.');
             }

@@ -30,6 +30,11 @@ test('two players become friends and talk, also while one is away', async () => 
     const { date_ts, ...hello } = await otto.hear('chatMessage');
     assert.deepEqual(hello, { chatid, message: 'Hello 🐌', data: invitation });
 
+    for (const message of [' \n', '\u202e\u2066', '\u200b'.repeat(60) + 'hidden']) {
+        const refusal = await mira.ask('sendChatMessage', { chatid, message }, 'error');
+        assert.equal(refusal.type, 'InvalidData', 'a page of nothing would look like the end of the chat');
+    }
+
     otto.leave();
     for (const message of ['2', '3', '4'])
         await mira.ask('sendChatMessage', { chatid, message }, 'sentChatMessage');

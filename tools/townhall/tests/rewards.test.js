@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
 import { after, before, test } from 'node:test';
 
 import { Player, openTownhall, tables } from './support/townhall.js';
@@ -44,6 +45,22 @@ test('a purchase is confirmed to its buyer, however often asked, and to nobody e
         );
     } finally {
         await strict.remove();
+    }
+});
+
+test('what was paid is given, also when it has left the shop before the answer came', async () => {
+    const later = structuredClone(tables);
+    const [gone] = later.configuration.iap.ios;
+    gone.enabled = 'false';
+    const file = `${townhall.data}/later.json`;
+    writeFileSync(file, JSON.stringify(later));
+    const hall = await openTownhall({ options: ['--trusting', '--tables', file] });
+    try {
+        const buyer = await Player.newcomer(hall);
+        const { success } = await buyer.ask('iap', purchaseOf('3', gone.id), 'iapVerified');
+        assert.ok(success);
+    } finally {
+        await hall.remove();
     }
 });
 
