@@ -97,6 +97,7 @@ TEST_F(ServerConfigurationTest, NumbersAndSwitchesFollowTheServerWhereTheyMay) {
     const Value cars = [](const GameTables& t) { return t.misc.carDensity; };
     const Value pickups = [](const GameTables& t) { return t.misc.snakePowerupsCount; };
     const Value coins = [](const GameTables& t) { return t.player.startCoins; };
+    const Value slowdown = [](const GameTables& t) { return t.misc.flotillaSlowdownFromProtesters; };
     const GameTables before = tables;
     struct Case {
         const char* name;
@@ -108,6 +109,8 @@ TEST_F(ServerConfigurationTest, NumbersAndSwitchesFollowTheServerWhereTheyMay) {
         {"a number is text", R"({"startcoins": {"value": "77"}})", coins, 77},
         {"less than no coins", R"({"startcoins": {"value": "-5"}})", coins, 77},
         {"what divides can't be zero", R"({"premium_to_coins": {"value": "0"}})", gem, gem(before)},
+        {"protesters can't halt a parade for ever",
+         R"({"flotilla_slowdown_from_protesters": {"value": "0"}})", slowdown, slowdown(before)},
         {"streets may be empty", R"({"car_density": {"value": "0"}})", cars, 0},
         {"more than a run can hold", R"({"snake_powerups_count": {"value": "1e8"}})", pickups,
          pickups(before)},

@@ -80,6 +80,7 @@ TEST_F(StructureMapTest, TheOverlayShowsWhereAStandMayStand) {
     city().addMapObject(lamp, Cell{2, 41});  // built since the city was opened
     map.markPossibleLocations(stand->getRecord());
     map.fadeInGrid();
+    runFrames(60);
     const std::pair<Cell, int> cases[] = {
         {{2, 40}, TILE::Open}, {{4, 40}, TILE::Street}, {{2, 41}, TILE::OpenSidewalk}, {{2, 50}, TILE::Busy}};
     for (const auto& [cell, tile] : cases) {

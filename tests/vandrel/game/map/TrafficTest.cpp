@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <set>
 
 namespace vandrel {
 namespace {
@@ -106,6 +107,19 @@ TEST_F(TrafficTest, FlowsForMinutes) {
     buildHomes();
     live(60);
     expectBusyStreets("in the next city");
+}
+
+TEST_F(TrafficTest, ASmallTownSeesMoreCarsThanDriveThere) {
+    tablesToChange().misc.carsPerResidence = 0.6;
+    getMapController().getFunMap().setFun({0, 60}, 16, 1);
+    buildHomes();
+    std::set<const Car*> seen;
+    for (int i = 0; i < 300; ++i) {
+        live(1);
+        for (const auto& car : getCarController().getCars()) seen.insert(car.get());
+    }
+    EXPECT_EQ(getCarController().getCarTarget(), 3);
+    EXPECT_GT(seen.size(), 8u);
 }
 
 TEST_F(TrafficTest, OneCarIsEnoughForAPlaceOnALane) {

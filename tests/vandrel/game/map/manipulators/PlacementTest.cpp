@@ -88,6 +88,18 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
     }
 }
 
+TEST_F(Placement, StaysAtTheFingerThatTakesItOutOfTheShop) {
+    kind("fence", "improvement", {4, 1});
+    touch(Touch::Type::down, 0, begin);
+    ASSERT_TRUE(getStructureBuyer().start("fence", {.finger = fingers[0]}));
+    const Cell taken = getStructureBuyer().getStructure()->getCellPos();
+    touch(Touch::Type::move, 0, begin);
+    EXPECT_EQ(getStructureBuyer().getStructure()->getCellPos(), taken);
+    touch(Touch::Type::move, 0, begin + Cell{0, 5});
+    EXPECT_EQ(getStructureBuyer().getStructure()->getCellPos(), (taken + Cell{0, 5}));
+    getStructureBuyer().abort();
+}
+
 TEST_F(Placement, TurnsToTheStreetWhereverItComesFrom) {
     StructureRecord& stand = kind("stand", "improvement", {1, 1});
     stand.stand = true;
