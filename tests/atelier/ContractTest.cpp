@@ -41,6 +41,9 @@ TEST_F(ContractTest, NamesMustAgreeLetterForLetter) {
     house.animation("Idle");
     _bundle.write("house.json", house.toJson());
     bakeAtlas(_bundle, "page.atlas", AtlasFormat::regions, {{"red", {0, 0, 10, 10}, [](Pen&) {}}});
+    const std::string layout = _folder / "ui/menu.layout";
+    writeWhole(layout, "");
+    EXPECT_THAT(missing(R"({"ui/menu.json": {}})"), UnorderedElementsAre("ui/menu.json (" + layout + ")"));
 
     EXPECT_THAT(
         missing(R"({"house.json": {"atlas": "page.atlas", "animations": {"idle": "", "Idle": ""},

@@ -86,30 +86,39 @@ void visitDrawables(const GameTables& tables, const Visit& visit) {
 
 class ArtContract : public testing::Test {
 protected:
+    using Entries = std::map<std::string, Json>;
+
+    /// `./check` looks in the bundle for what the contract names.
+    static void expectIn(const Entries& entries, const std::string& name, const std::string& owner) {
+        if (entries.contains(name)) return;
+        ADD_FAILURE() << owner << " needs " << name << ", which art/contract doesn't name yet.\n"
+                      << "Write it down there like its neighbours: skeletons in skeletons.json, the rest in "
+                         "files.json.";
+    }
     void check(const std::string& owner, const quarlo::LayerDescription& layer) const {
         if (const auto* skeleton = std::get_if<quarlo::SkeletonLayer>(&layer.kind)) {
             checkSkeleton(owner, *skeleton);
         } else if (const auto* image = std::get_if<quarlo::ImageLayer>(&layer.kind)) {
-            EXPECT_TRUE(images.contains(image->texture)) << owner << " shows " << image->texture;
+            expectIn(images, image->texture, owner);
         } else if (const auto* animation = std::get_if<quarlo::FrameAnimationLayer>(&layer.kind)) {
-            EXPECT_TRUE(frameAnimations.contains(animation->file)) << owner << " plays " << animation->file;
+            expectIn(frameAnimations, animation->file, owner);
         } else if (const auto* particle = std::get_if<quarlo::ParticleLayer>(&layer.kind)) {
-            EXPECT_TRUE(particles.contains(particle->file)) << owner << " sends out " << particle->file;
+            expectIn(particles, particle->file, owner);
         }
     }
 
     const Json files = readContract("files.json");
-    const std::map<std::string, Json> skeletons = entriesOf(readContract("skeletons.json"));
-    const std::map<std::string, Json> images = entriesOf(files["images"]);
-    const std::map<std::string, Json> particles = entriesOf(files["particles"]);
-    const std::map<std::string, Json> sounds = entriesOf(files["sounds"]);
-    const std::map<std::string, Json> fonts = entriesOf(files["fonts"]);
-    const std::map<std::string, Json> frameAnimations = entriesOf(files["frame_animations"]);
+    const Entries skeletons = entriesOf(readContract("skeletons.json"));
+    const Entries images = entriesOf(files["images"]);
+    const Entries particles = entriesOf(files["particles"]);
+    const Entries sounds = entriesOf(files["sounds"]);
+    const Entries fonts = entriesOf(files["fonts"]);
+    const Entries frameAnimations = entriesOf(files["frame_animations"]);
 
 private:
     void checkSkeleton(const std::string& owner, const quarlo::SkeletonLayer& skeleton) const {
         const auto entry = skeletons.find(skeleton.file);
-        ASSERT_NE(entry, skeletons.end()) << owner << " shows " << skeleton.file;
+        if (entry == skeletons.end()) return expectIn(skeletons, skeleton.file, owner);
         const Json& wanted = entry->second;
 
         if (skeleton.atlas) {
@@ -125,23 +134,18 @@ private:
 };
 
 TEST_F(ArtContract, HoldsEverythingThatTheTablesShowAndPlay) {
-    SCOPED_TRACE(
-        "Whatever the tables name must also stand in art/contract (files.json or skeletons.json), from which "
-        "./check knows what to look for in the bundle. Write it down there like its neighbours.");
     const GameTables tables = readTables();
 
     visitDrawables(tables, [&](const std::string& owner, const quarlo::DrawableDescription& look) {
         for (const quarlo::LayerDescription& layer : look.layers) check(owner, layer);
     });
-    for (const auto& [key, music] : tables.audio.music) EXPECT_TRUE(sounds.contains(music.filename)) << key;
-    for (const auto& [key, sound] : tables.audio.sounds) EXPECT_TRUE(sounds.contains(sound.filename)) << key;
-    for (const auto& [key, font] : tables.assets.fonts) EXPECT_TRUE(fonts.contains(font)) << key;
+    for (const auto& [key, music] : tables.audio.music) expectIn(sounds, music.filename, key);
+    for (const auto& [key, sound] : tables.audio.sounds) expectIn(sounds, sound.filename, key);
+    for (const auto& [key, font] : tables.assets.fonts) expectIn(fonts, font, key);
     for (const std::string& font : tables.social.billboards.fonts)
-        EXPECT_TRUE(fonts.contains(tables.social.billboards.fontDir + font)) << font;
-    for (const auto& [mood, picture] : tables.social.mood.textures)
-        EXPECT_TRUE(images.contains(picture)) << mood;
-    for (const Chapter& chapter : tables.book.chapters)
-        EXPECT_TRUE(images.contains(chapter.image)) << chapter.id;
+        expectIn(fonts, tables.social.billboards.fontDir + font, "a billboard");
+    for (const auto& [mood, picture] : tables.social.mood.textures) expectIn(images, picture, mood);
+    for (const Chapter& chapter : tables.book.chapters) expectIn(images, chapter.image, chapter.id);
 }
 
 }  // namespace

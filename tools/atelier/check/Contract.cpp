@@ -175,13 +175,22 @@ private:
 
 }  // namespace
 
+/// Screens are drawn from layouts: that is the file to mend.
+static std::string withLayout(std::string line, const std::filesystem::path& art) {
+    const std::string skeleton = line.substr(0, line.find(".json"));
+    const std::filesystem::path layout = art / (skeleton + ".layout");
+    return std::filesystem::exists(layout) ? line + " (" + layout.string() + ")" : line;
+}
+
 std::vector<std::string> findMissing(const std::filesystem::path& contract,
                                      const std::filesystem::path& bundle) {
     const BundleIndex index(bundle);
     Check check(index);
     check.skeletons(Json::parse(readWhole(contract / "skeletons.json")));
     check.files(Json::parse(readWhole(contract / "files.json")));
-    return check.take();
+    std::vector<std::string> missing = check.take();
+    for (std::string& line : missing) line = withLayout(std::move(line), contract.parent_path());
+    return missing;
 }
 
 }  // namespace atelier

@@ -93,10 +93,11 @@ private:
                 .foot = placeOf(0, 0, deck, view),
                 .picture = {named("joke"),
                             {-250, -420, 500, 540},
-                            [=](Pen& pen) {
+                            [=, id = _id](Pen& pen) {
+                                const auto draw = [&] { drawToy(pen, parts, view); };
                                 pen.at(0, 0, jokeScale, 0, [&] {
                                     pen.outlined(
-                                        1.7, [&] { drawToy(pen, parts, view); }, fade(ink, 0.8), 320);
+                                        1.7, [&] { naming(id, draw); }, fade(ink, 0.8), 320);
                                 });
                             }},
                 .motion = Motion::joke};
@@ -250,8 +251,10 @@ std::map<std::string, Puppet> floatPuppets(const Art& art) {
     const json files = json::parse(readWhole(art.data / "floats.json"));
     const json floats = readFloats(art);
     std::map<std::string, Puppet> puppets;
-    for (const auto& [id, recipe] : floats.items())
-        puppets.emplace(files.at(id).at("skeleton"), puppetOf(id, recipe));
+    for (const auto& [id, recipe] : floats.items()) {
+        puppets.emplace(files.at(id).at("skeleton"),
+                        naming(id, [&, id = id, recipe = recipe] { return puppetOf(id, recipe); }));
+    }
     return puppets;
 }
 

@@ -11,6 +11,16 @@
 
 namespace atelier {
 
+/// A mistake in one of many recipes is found by that one's name.
+template <class Make>
+auto naming(const std::string& name, Make make) {
+    try {
+        return make();
+    } catch (const std::exception& mistake) {
+        throw std::runtime_error(name + ": " + mistake.what());
+    }
+}
+
 /// Whoever writes a recipe is told at once what it can't say, and what there is instead.
 [[noreturn]] inline void refuseWord(const std::string& word, const char* what, const std::string& choices) {
     throw std::runtime_error(std::string("there is no ") + what + " \"" + word + "\"; there are" + choices);

@@ -146,14 +146,12 @@ public:
         for (const json& part : section.at("parts")) {
             const std::string name = part.at("plays");
             const Instrument& instrument = choose(_band, name, "instrument");
-            try {
+            naming(name, [&] {
                 if (part.contains("scatter"))
                     scatter(part, instrument);
                 else
                     longest = std::max(longest, readPart(part, instrument, harmony));
-            } catch (const std::exception& problem) {
-                throw std::runtime_error(name + ": " + problem.what());
-            }
+            });
         }
         _sectionStart += longest;
     }
@@ -234,13 +232,11 @@ Score readScore(const json& recipe, const Band& band) {
     ScoreReader reader(recipe, band);
     if (recipe.contains("parts")) reader.readSection(recipe);
     for (const std::string& section : recipe.value("order", std::vector<std::string>{})) {
-        try {
+        naming("section " + section, [&] {
             const json& played = recipe.at("sections").at(section);
             allowOnly(played, {"chords", "beats", "parts"});
             reader.readSection(played);
-        } catch (const std::exception& problem) {
-            throw std::runtime_error("section " + section + ", " + problem.what());
-        }
+        });
     }
     return reader.finish();
 }

@@ -7,7 +7,6 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace atelier {
 namespace {
@@ -36,12 +35,10 @@ std::vector<json> readRecipes(const fs::path& file) {
 
 void bakeSound(BundleWriter& bundle, const json& recipe, const Band& band) {
     const std::string file = recipe.at("file");
-    try {
+    naming(file, [&] {
         const Channels channels = recipe.value("stereo", false) ? Channels::stereo : Channels::mono;
         bundle.write(file, encodeOgg(renderSound(recipe, band), channels));
-    } catch (const std::exception& problem) {
-        throw std::runtime_error(file + ": " + problem.what());
-    }
+    });
 }
 
 void drawWave(Pen& pen, const Wave& wave, double width, double height) {

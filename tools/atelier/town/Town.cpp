@@ -1,5 +1,6 @@
 #include "atelier/town/Town.h"
 
+#include "atelier/recipes/words.h"
 #include "atelier/town/Recipes.h"
 #include "atelier/town/building/Building.h"
 #include "atelier/town/decor/Decor.h"
@@ -8,7 +9,6 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace atelier {
 
@@ -23,20 +23,6 @@ std::vector<fs::path> townRecipes(const Art& art) {
     std::sort(files.begin(), files.end());
     return files;
 }
-
-namespace {
-
-// A mistake in one of many lines is found by the name of its family.
-template <class Make>
-auto naming(const std::string& family, Make make) {
-    try {
-        return make();
-    } catch (const std::exception& mistake) {
-        throw std::runtime_error(family + ": " + mistake.what());
-    }
-}
-
-}  // namespace
 
 Json readTownRecipes(const fs::path& file) {
     return naming(file.string(), [&] { return Json::parse(readWhole(file)); });
