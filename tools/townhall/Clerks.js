@@ -4,6 +4,7 @@ import { Worker } from 'node:worker_threads';
 import { Refusal } from './Refusal.js';
 
 const kClerks = 3;
+const kMostOrdersAtADesk = 20;
 const kCitiesAtHand = 8;
 const kBytesReadInAMillisecond = 1e5;
 const kMinute = 60_000;
@@ -18,6 +19,7 @@ export class Clerks {
         this._records = records;
         this._workerData = { folder: records.folder, salt };
         this._waiting = [];
+        this._nextId = 0;
         this._desks = Array.from({ length: kClerks }, () => this._hire());
         this._timeSpentOn = new Map();
         setInterval(() => this._timeSpentOn.clear(), kMinute).unref();
@@ -72,7 +74,7 @@ export class Clerks {
     }
 
     _order(userid, service, wish, hasCity = true) {
-        const order = { userid, service, wish, hasCity };
+        const order = { id: this._nextId++, userid, service, wish, hasCity };
         order.done = new Promise((resolve, reject) => Object.assign(order, { resolve, reject }));
         this._waiting.push(order);
         this._handOut();
@@ -81,17 +83,19 @@ export class Clerks {
 
     /** All that is not done yet. */
     _orders() {
-        return [...this._waiting, ...this._desks.flatMap(({ order }) => order ?? [])];
+        return [...this._waiting, ...this._desks.flatMap(({ orders }) => [...orders.values()])];
     }
 
     _handOut() {
         for (const desk of this._desks) {
-            const order = desk.order ? undefined : this._findNext(desk);
+            const isFree = !desk.reading && desk.orders.size < kMostOrdersAtADesk;
+            const order = isFree ? this._findNext(desk) : undefined;
             if (!order) continue;
             this._waiting.splice(this._waiting.indexOf(order), 1);
-            Object.assign(desk, { order, begun: performance.now() });
-            const { service, wish } = order;
-            desk.clerk.postMessage({ service, wish }, wish.message ? [wish.message.buffer] : []);
+            desk.orders.set(order.id, order);
+            Object.assign(desk, { reading: order, begun: performance.now() });
+            const { id, service, wish } = order;
+            desk.clerk.postMessage({ id, service, wish }, wish.message ? [wish.message.buffer] : []);
         }
     }
 
@@ -105,36 +109,40 @@ export class Clerks {
             .reduce((a, b) => (a && timeFor(a) <= timeFor(b) ? a : b), undefined);
     }
 
-    /** The order at this desk is done, one way or the other. */
-    _clear(desk) {
-        const { order, begun } = desk;
-        desk.order = undefined;
-        const before = this._timeSpentOn.get(order.userid) ?? 0;
-        this._timeSpentOn.set(order.userid, before + performance.now() - begun);
-        this._handOut();
-        return order;
+    /** The clerk has time for the next order, though this one may still have to be written. */
+    _freeDesk(desk) {
+        const { userid } = desk.reading;
+        const before = this._timeSpentOn.get(userid) ?? 0;
+        this._timeSpentOn.set(userid, before + performance.now() - desk.begun);
+        desk.reading = undefined;
     }
 
-    _hire(desk = {}) {
+    _hire(desk = { orders: new Map() }) {
         desk.clerk = new Worker(new URL('clerk.js', import.meta.url), { workerData: this._workerData });
-        desk.clerk.on('message', ({ answer, refusal, fault }) => {
-            // Else this thread might still see the records as they were before.
-            this._records.refresh();
-            const { resolve, reject } = this._clear(desk);
-            if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
-            else if (fault) reject(new Error(fault));
-            else
-                resolve(
-                    answer instanceof Uint8Array
-                        ? Buffer.from(answer.buffer, answer.byteOffset, answer.length)
-                        : answer,
-                );
+        desk.clerk.on('message', ({ id, isRead, answer, refusal, fault }) => {
+            if (desk.reading?.id === id) this._freeDesk(desk);
+            if (!isRead) {
+                // Else this thread might still see the records as they were before.
+                this._records.refresh();
+                const { resolve, reject } = desk.orders.get(id);
+                desk.orders.delete(id);
+                if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
+                else if (fault) reject(new Error(fault));
+                else if (answer instanceof Uint8Array) resolve(asBuffer(answer));
+                else resolve(answer);
+            }
+            this._handOut();
         });
-        // A city may be made to exhaust whoever reads it. Then only the one who has sent it hears of it.
+        // A city may be made to exhaust whoever reads it. Then only those hear of it who waited at this desk.
         desk.clerk.on('error', (error) => {
+            const orders = [...desk.orders.values()];
+            Object.assign(desk, { reading: undefined, orders: new Map() });
             if (!this._isClosing) this._hire(desk);
-            if (desk.order) this._clear(desk).reject(error);
+            for (const { reject } of orders) reject(error);
+            this._handOut();
         });
         return desk;
     }
 }
+
+const asBuffer = ({ buffer, byteOffset, length }) => Buffer.from(buffer, byteOffset, length);

@@ -11,11 +11,13 @@ import { housesIn, saveForVisitors } from './saves.js';
 const { folder, salt } = workerData;
 const records = new Records(folder);
 const services = {
-    async answer({ userid, name, message }) {
+    answer({ userid, name, message }) {
         const call = findCall(name);
         const payload = readPayload(Buffer.from(message.buffer));
         checkPayload(call, payload);
-        return letterOf(call.replies, await call.answer({ records, salt, userid }, payload));
+        const write = (answer) => letterOf(call.replies, answer);
+        const answer = call.answer({ records, salt, userid }, payload);
+        return answer instanceof Promise ? answer.then(write) : write(answer);
     },
     show: (userid) => {
         const data = saveForVisitors(records.save(userid) ?? '');
@@ -24,18 +26,21 @@ const services = {
     findHouses: (userid) => housesIn(records.save(userid) ?? ''),
 };
 
-async function serve({ service, wish }) {
+async function serve({ id, service, wish }) {
     // Else this thread might still see the records as they were before.
     records.refresh();
     try {
-        const answer = await services[service](wish);
+        const answering = services[service](wish);
+        // While the disk is busy there is time for somebody else.
+        parentPort.postMessage({ id, isRead: true });
+        const answer = await answering;
         // Long letters have their memory for themselves, so they needn't be copied.
         const hasOwnMemory = answer instanceof Uint8Array && answer.length === answer.buffer.byteLength;
-        parentPort.postMessage({ answer }, hasOwnMemory ? [answer.buffer] : []);
+        parentPort.postMessage({ id, answer }, hasOwnMemory ? [answer.buffer] : []);
     } catch (error) {
         const { message, type, property } = error;
         const refusal = error instanceof Refusal && { type, message, property };
-        parentPort.postMessage({ refusal, fault: `${error.stack}` });
+        parentPort.postMessage({ id, refusal, fault: `${error.stack}` });
     }
 }
 
