@@ -25,7 +25,7 @@ function isJson(text) {
 const isAnswered = (records, receiverid, { type, originid }) =>
     type !== 'RequestParade' || records.get('friend', receiverid, originid) !== undefined;
 
-/** What waits for the player: [id, note], the oldest first. */
+/** What waits for the player: [id, note], the oldest first. Their texts are long, and lie apart. */
 const waitingFor = (records, userid) =>
     records.list('notification', userid).sort(([, a], [, b]) => a.since - b.since);
 
@@ -46,9 +46,11 @@ function findLeaving(records, receiverid, senderid) {
     return [leaving];
 }
 
-async function dismiss(records, userid, ids) {
-    if (ids.length === 0) return;
-    await records.change(({ remove }) => ids.forEach((id) => remove(['notification', userid, id])));
+function dismiss({ remove }, userid, ids) {
+    for (const id of ids) {
+        remove(['notification', userid, id]);
+        remove(['noteText', userid, id]);
+    }
 }
 
 export const notifications = {
@@ -60,16 +62,18 @@ export const notifications = {
             const waiting = waitingFor(records, userid);
             // Who isn't a friend any more may have left some.
             const unanswered = waiting.filter(([, note]) => !isAnswered(records, userid, note));
-            await dismiss(
-                records,
-                userid,
-                unanswered.map(([id]) => id),
-            );
+            const ids = unanswered.map(([id]) => id);
+            if (ids.length > 0) await records.change((change) => dismiss(change, userid, ids));
             let length = 0;
             const list = waiting
                 .filter((note) => !unanswered.includes(note))
-                .filter(([, { payload }]) => (length += payload.length) <= kLongestList)
-                .map(([id, { since, ...note }]) => ({ id, ...note }));
+                // An older town hall has kept the text in the note.
+                .map(([id, { since, ...note }]) => ({
+                    id,
+                    payload: records.get('noteText', userid, id),
+                    ...note,
+                }))
+                .filter(({ payload }) => (length += payload.length) <= kLongestList);
             return { list };
         },
     },
@@ -88,14 +92,15 @@ export const notifications = {
             if (!isAnswered(records, receiverid, { type, originid: userid })) {
                 throw new Refusal('NoFriend', 'Only friends ask for parades.', 'receiverid');
             }
-            const notification = { type, originid: userid, payload };
+            const note = { type, originid: userid };
             const id = newId();
-            await records.change(({ put, remove }) => {
-                for (const [old] of findLeaving(records, receiverid, userid))
-                    remove(['notification', receiverid, old]);
-                put(['notification', receiverid, id], { since: now(), ...notification });
+            await records.change((change) => {
+                const leaving = findLeaving(records, receiverid, userid).map(([old]) => old);
+                dismiss(change, receiverid, leaving);
+                change.put(['notification', receiverid, id], { since: now(), ...note });
+                change.put(['noteText', receiverid, id], payload);
             });
-            townhall.present(receiverid)?.notice?.({ id, ...notification });
+            townhall.present(receiverid)?.notice?.({ id, payload, ...note });
             return {};
         },
     },
@@ -104,7 +109,7 @@ export const notifications = {
         takes: { ids: listOf(text()) },
         replies: 'notificationsDismissed',
         async answer({ records, userid }, { ids }) {
-            await dismiss(records, userid, ids);
+            await records.change((change) => dismiss(change, userid, ids));
             return {};
         },
     },

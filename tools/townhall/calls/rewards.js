@@ -2,12 +2,14 @@ import { readFileSync } from 'node:fs';
 
 import { flag, listOf, maybe, number, oneOf, record, text, textOrNothing, wholeNumber } from '../forms.js';
 
+/** Far more than the book has: all scores of a thousand friends are one answer. */
+const kMostChapters = 100;
 const kCodes = new Map(Object.entries(JSON.parse(readFileSync(new URL('../codes.json', import.meta.url)))));
 
 /** Scores, codes and purchases: what players earn, and what they have already got for it. */
 export const rewards = {
     setScore: {
-        takes: { level: wholeNumber(0, 1000), score: number },
+        takes: { level: wholeNumber(0, kMostChapters), score: number },
         replies: 'scoreUpdated',
         async answer({ records, userid }, { level, score }) {
             const best = Math.max(score, records.get('score', userid, level) ?? score);
