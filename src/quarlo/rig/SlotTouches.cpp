@@ -49,6 +49,7 @@ bool SlotTouches::takesTouches(const std::string& slotName) const {
 
 bool SlotTouches::handlePropTouch(const std::string& slotName, const pelk::Prop& prop,
                                   const std::shared_ptr<Touch>& touch, UIElement* element) {
+    if (touch->onlyDrags) return touch->getType() == Touch::Type::up;
     const bool startedHere = touch->initialTouchUI == &prop;
     const bool hasAction = findAction(slotName, touch->getType()) || _feedback.isTappable(slotName);
     switch (touch->getType()) {

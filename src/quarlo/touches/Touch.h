@@ -65,6 +65,8 @@ public:
     void setCanSelect(bool canSelect) { _canSelect = canSelect; }
     /// Whether the finger carries something from the screen on which it went down to the next one.
     bool changesScreens = false;
+    /// It may drag whatever it lands on, and presses nothing.
+    bool onlyDrags = false;
     /// Whether lifting it clicks on what it had touched; no longer when it has begun to scroll.
     bool canClick = true;
     /// The part of a skeleton that it landed on, if that answers touches. Only ever compared: it may be gone.

@@ -83,7 +83,9 @@ void TouchInputService::onTouch(const pelk::TouchEvent& event) {
     touchInputServiceLog.debug("Handling touch", event.finger);
     offer(touch);
     // A receiver may keep the touch alive.
-    if (touch->isDismissed()) _touches.erase(event.finger);
+    if (!touch->isDismissed()) return;
+    _touches.erase(event.finger);
+    forget(*touch);
 }
 
 void TouchInputService::offer(const std::shared_ptr<Touch>& touch) {
@@ -93,6 +95,13 @@ void TouchInputService::offer(const std::shared_ptr<Touch>& touch) {
         if (std::find(_receivers.begin(), _receivers.end(), receiver) == _receivers.end()) continue;
         if (_disabledForLoading && !receiver->handleDuringLoading) continue;
         if (receiver->handleTouch(touch)) return;
+    }
+}
+
+void TouchInputService::forget(const Touch& touch) {
+    const std::vector<TouchReceiver*> receivers = _receivers;
+    for (TouchReceiver* receiver : receivers) {
+        if (std::ranges::find(_receivers, receiver) != _receivers.end()) receiver->forgetTouch(touch);
     }
 }
 

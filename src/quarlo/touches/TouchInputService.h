@@ -17,6 +17,8 @@ public:
     virtual ~TouchReceiver() = default;
     /// true when the event is taken and nobody else should see it.
     virtual bool handleTouch(const std::shared_ptr<Touch>& touch) = 0;
+    /// The finger has gone, and perhaps somebody else took its lift.
+    virtual void forgetTouch(const Touch& /*touch*/) {}
 
     /// Also asked while the loading screen is up.
     bool handleDuringLoading = false;
@@ -61,6 +63,7 @@ private:
     using LabelLists = std::map<const void*, Labels>;
     static void set(LabelLists& lists, const void* owner, Labels labels);
     void offer(const std::shared_ptr<Touch>& touch);
+    void forget(const Touch& touch);
 
     std::vector<TouchReceiver*> _receivers;
     std::map<int, std::shared_ptr<Touch>> _touches;

@@ -20,11 +20,11 @@ bool TouchGuard::isSecondHalf(const quarlo::Touch& touch, const void* screen, do
     return std::max(std::abs(way.x), std::abs(way.y)) < doubleTapWay * quarlo::system().getScreenSize().width;
 }
 
-bool TouchGuard::counts(const quarlo::Touch& touch, const void* screen, double time) {
+bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {
     if (touch.getType() == quarlo::Touch::Type::down) {
-        const bool counts = !isSecondHalf(touch, screen, time);
-        _fingers[touch.getId()] = counts ? screen : nullptr;
-        return counts;
+        touch.onlyDrags = isSecondHalf(touch, screen, time);
+        _fingers[touch.getId()] = screen;
+        return true;
     }
     const auto finger = _fingers.find(touch.getId());
     if (finger == _fingers.end()) return true;  // the camera had it
@@ -32,9 +32,9 @@ bool TouchGuard::counts(const quarlo::Touch& touch, const void* screen, double t
     if (touch.isDismissed()) {
         _fingers.erase(finger);
         // The second half of a double tap is no first half of another one.
-        if (began) _lastLift = {touch.getScreenPosition(), began, time};
+        if (!touch.onlyDrags) _lastLift = {touch.getScreenPosition(), began, time};
     }
-    return began == screen || (began && touch.changesScreens);
+    return began == screen || touch.changesScreens;
 }
 
 }  // namespace vandrel

@@ -11,9 +11,9 @@ namespace vandrel {
 /// finger, and what lies there now was not meant.
 class TouchGuard {
 public:
-    /// Whether this event of the finger counts. `screen`: whatever is on top now, only ever compared; `time`
-    /// in seconds.
-    [[nodiscard]] bool counts(const quarlo::Touch& touch, const void* screen, double time);
+    /// Whether this event of the finger counts. One that may be the second half of a double tap only drags.
+    /// `screen`: whatever is on top now, only ever compared; `time` in seconds.
+    [[nodiscard]] bool counts(quarlo::Touch& touch, const void* screen, double time);
 
 private:
     struct Lift {
@@ -23,8 +23,7 @@ private:
     };
     [[nodiscard]] bool isSecondHalf(const quarlo::Touch& touch, const void* screen, double time) const;
 
-    std::map<int, const void*>
-        _fingers;  ///< the screen of each that is down; nullptr for those that don't count
+    std::map<int, const void*> _fingers;  ///< the screen of each that is down
     std::optional<Lift> _lastLift;
 };
 

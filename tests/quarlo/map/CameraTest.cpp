@@ -113,6 +113,31 @@ TEST_F(CameraTest, FollowsTheNextFingerWhenALiftWasKeptFromIt) {
     EXPECT_GT(camera.getCameraPosition().x, start.x + 100);
 }
 
+TEST_F(CameraTest, LetsFingersGoWhoseLiftsSomebodyElseTook) {
+    struct House : TouchReceiver {
+        bool handleTouch(const std::shared_ptr<Touch>& touch) override {
+            return touch->getType() == Touch::Type::up;
+        }
+    } house;
+    touches.insertTouchReceiver(house, 0);
+    finger(Touch::Type::down, 500, 300);
+    finger(Touch::Type::move, 520, 300);
+    finger(Touch::Type::up, 520, 300);
+    finger(Touch::Type::down, 700, 300);
+    drag({700, 300}, {400, 300});
+    EXPECT_GT(camera.getCameraPosition().x, start.x + 100) << "the next one";
+    finger(Touch::Type::up, 400, 300);
+
+    finger(Touch::Type::down, 500, 320, 0);
+    finger(Touch::Type::down, 636, 320, 1);
+    drag({636, 320}, {1100, 320}, 10, 1);
+    finger(Touch::Type::up, 500, 320, 0);
+    finger(Touch::Type::up, 1100, 320, 1);
+    runFrames(240);
+    EXPECT_NEAR(shownZoom(), 2, 0.01) << "a pinch beyond the limits";
+    touches.removeTouchReceiver(house);
+}
+
 TEST_F(CameraTest, HoldsNoFingersUnderTheLoadingScreen) {
     finger(Touch::Type::down, 400, 300, 0);
     finger(Touch::Type::down, 700, 300, 1);

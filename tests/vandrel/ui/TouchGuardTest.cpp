@@ -17,7 +17,7 @@ TEST_F(TouchGuardTest, AFingerBelongsToTheScreenOnWhichItWentDown) {
         const char* name;
         const void *firstDown, *firstUp, *secondDown;
         double pause, way;
-        bool liftCounts, nextCounts;
+        bool liftCounts, nextPresses;
     };
     const double width = quarlo::system().getScreenSize().width;
     const Case cases[] = {
@@ -34,7 +34,8 @@ TEST_F(TouchGuardTest, AFingerBelongsToTheScreenOnWhichItWentDown) {
         first.update({.phase = Touch::Type::up, .finger = 1, .position = {width / 2, 50}});
         first.setDismissed(true);
         EXPECT_EQ(guard.counts(first, c.firstUp, 10.1), c.liftCounts) << c.name;
-        EXPECT_EQ(guard.counts(second, c.secondDown, 10.1 + c.pause), c.nextCounts) << c.name;
+        EXPECT_TRUE(guard.counts(second, c.secondDown, 10.1 + c.pause)) << c.name << ": it may drag";
+        EXPECT_EQ(!second.onlyDrags, c.nextPresses) << c.name;
     }
 }
 

@@ -48,8 +48,6 @@ CameraController::Touches::iterator CameraController::findHeld(const Touch& touc
 bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (!_enabled || !touch) return false;
     _state.setLocked(_locks.isLocked());
-    // The lift of a finger may have been kept from the camera, and the next one has the same number.
-    std::erase_if(_touches, [&](const auto& held) { return held->isDismissed() && held != touch; });
     for (const auto& held : _touches) held->setCanSelect(true);
 
     const bool wasHeld = findHeld(*touch) != _touches.end();
@@ -70,6 +68,14 @@ bool CameraController::handleTouch(const std::shared_ptr<Touch>& touch) {
     countFingers();
     if (changed || !wasActive) chooseState();
     return taken;
+}
+
+void CameraController::forgetTouch(const Touch& touch) {
+    const auto held = findHeld(touch);
+    if (held == _touches.end()) return;
+    _touches.erase(held);
+    countFingers();
+    chooseState();
 }
 
 /// A third finger: nobody can tell any more what is meant.

@@ -30,6 +30,7 @@ public:
     void enableTouches(bool enable) { _enabled = enable; }
 
     bool handleTouch(const std::shared_ptr<Touch>& touch) override;
+    void forgetTouch(const Touch& touch) override;
     /// The most fingers held at once since the last one was lifted: others leave a touch alone while it is
     /// above 1.
     [[nodiscard]] int getMaxTouchCount() const { return _maxTouchCount; }

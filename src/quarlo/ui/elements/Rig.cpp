@@ -186,7 +186,7 @@ bool Rig::handleTouch(const std::shared_ptr<Touch>& touch) {
     const auto keptAlive = shared_from_this();  // a button may close the screen that it stands on
     if (!_skeleton->handleTouch(touch, this)) return false;
     touch->setCanSelect(false);
-    if (isLift) events().fire(TouchedElement{getId()});
+    if (isLift && !touch->onlyDrags) events().fire(TouchedElement{getId()});
     return true;
 }
 

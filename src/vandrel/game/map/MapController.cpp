@@ -126,7 +126,8 @@ const std::vector<Cell>& MapController::getSidewalkLocations() {
 
 bool MapController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
     // With a second finger the player zooms.
-    if (quarlo::cameraController().getMaxTouchCount() > 1 || !touch->canTouchUI()) return false;
+    const bool isZoom = quarlo::cameraController().getMaxTouchCount() > 1;
+    if (isZoom || !touch->canTouchUI() || touch->onlyDrags) return false;
     const std::vector<quarlo::TouchReceiver*> selectors = _selectors;
     return std::any_of(selectors.begin(), selectors.end(),
                        [&](quarlo::TouchReceiver* selector) { return selector->handleTouch(touch); });

@@ -200,8 +200,8 @@ bool ChatWindowController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->getType() == Touch::Type::down) _tookTouchDown[touch->getId()] = isTaken;
     // The finger belongs to the strip until it is lifted: the list itself takes no taps.
     if (isTaken || _tookTouchDown[touch->getId()]) return true;
-    const bool isLift = touch->getType() == Touch::Type::up;
-    if (!isLift || (_raised && _raisedTakes != Beside::nothing)) return _raised != nullptr;
+    const bool isTap = touch->getType() == Touch::Type::up && !touch->onlyDrags;
+    if (!isTap || (_raised && _raisedTakes != Beside::nothing)) return _raised != nullptr;
     // A tap beside the strip closes it.
     close();
     return true;

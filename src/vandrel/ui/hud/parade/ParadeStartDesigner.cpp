@@ -243,7 +243,8 @@ bool ParadeStartDesigner::handleTouch(const std::shared_ptr<Touch>& touch) {
             isTaken = _isDragging && hasMoved && dragTo(getMap().getGeometry().getCellPosFromWorld(world));
             break;
         case Touch::Type::up:
-            if (!hasMoved && touch->getElapsedTime() <= TOUCH_TAP_DURATION && _position) tap(world);
+            if (!hasMoved && !touch->onlyDrags && touch->getElapsedTime() <= TOUCH_TAP_DURATION && _position)
+                tap(world);
             isTaken = _position && std::exchange(_isDragging, false);
             break;
         default:
