@@ -3,15 +3,38 @@
 #include "pelk/Platform.h"
 #include "pelk/time/Timer.h"
 #include "quarlo/system/RenderService.h"
-#include "quarlo/ui/UIFactory.h"
 
 #include <utility>
 
 namespace vandrel {
+namespace {
 
-ScreenKeyboard::ScreenKeyboard(quarlo::UIElement& screen, double depth)
-    : _catcher(quarlo::UIFactory().createUI(
-          {.id = "dismissKeyboard", .size = quarlo::renderService().getWindowSize(), .depth = depth})) {
+/// Lies in front of the screen, and hears where the finger goes down.
+class Catcher : public quarlo::UIElement {
+public:
+    Catcher(double depth, ScreenKeyboard::TapBeside tap)
+        : UIElement(
+              {.id = "dismissKeyboard", .size = quarlo::renderService().getWindowSize(), .depth = depth}),
+          _tap(tap) {}
+
+private:
+    bool onTouch(const std::shared_ptr<quarlo::Touch>& touch) override {
+        // A question that covered the field has put the keyboard away.
+        if (!pelk::platform().keyboard.isOpen()) setTouchable(false);
+        if (!isTouchable()) return touch->isHandled();
+        const bool begins = UIElement::onTouch(touch);
+        // Buttons answer the lift of a finger that began there.
+        if (begins && _tap == ScreenKeyboard::TapBeside::onlyCloses) touch->initialTouchUI = this;
+        return begins;
+    }
+
+    ScreenKeyboard::TapBeside _tap;
+};
+
+}  // namespace
+
+ScreenKeyboard::ScreenKeyboard(quarlo::UIElement& screen, TapBeside tapBeside, double depth)
+    : _catcher(std::make_shared<Catcher>(depth, tapBeside)) {
     _catcher->onClick = [this](const auto&) {
         if (!_isNext) stop();
     };

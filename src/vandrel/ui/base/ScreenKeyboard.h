@@ -9,11 +9,14 @@
 
 namespace vandrel {
 
-/// The keyboard for a screen's text field. While it is open a tap beside the fields only puts it away.
+/// The keyboard for a screen's text field. While it is open a tap beside the fields puts it away.
 class ScreenKeyboard {
 public:
+    /// Whether that tap also presses what it lands on.
+    enum class TapBeside { onlyCloses, pressesToo };
     /// `depth`: where the screen hears taps beside the fields. What stands in front of that stays alive.
-    explicit ScreenKeyboard(quarlo::UIElement& screen, double depth = 1000000);
+    explicit ScreenKeyboard(quarlo::UIElement& screen, TapBeside tapBeside = TapBeside::onlyCloses,
+                            double depth = 1000000);
     ~ScreenKeyboard();
     ScreenKeyboard(const ScreenKeyboard&) = delete;
     ScreenKeyboard& operator=(const ScreenKeyboard&) = delete;

@@ -112,6 +112,8 @@ void WindowController::update() {
     Entry* top = findTop();
     if (top && !std::exchange(top->wasShown, true)) {
         const auto window = top->window;
+        // Letters would go on into a field that it covers.
+        if (!_passTouches) pelk::platform().keyboard.stop();
         window->show(top->layer ? top->layer : _layer);
     }
 }

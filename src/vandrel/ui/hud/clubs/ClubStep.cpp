@@ -34,7 +34,7 @@ ClubStep::ClubStep(Look look)
               .openSound = "",
               .closeSound = "",
               .children = stepLayout(std::move(look.panel), look.next, std::move(look.others))}),
-      _keyboard(view(), panelDepth - 1) {
+      _keyboard(view(), ScreenKeyboard::TapBeside::onlyCloses, panelDepth - 1) {
     onTap(look.next, [this] { goOn(); });
 }
 

@@ -32,7 +32,9 @@ int countLines(const Rig& panel) {
 }  // namespace
 
 ChatField::ChatField(UIElement& screen, Rig& panel, Callbacks callbacks)
-    : _panel(panel), _callbacks(std::move(callbacks)), _keyboard(screen) {
+    : _panel(panel),
+      _callbacks(std::move(callbacks)),
+      _keyboard(screen, ScreenKeyboard::TapBeside::pressesToo) {
     _panel.onTap("chat_input_clickable", [this] { type(); });
     _panel.onTap("send", [this] { send(); });
 }
