@@ -139,13 +139,11 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
     sendByConfig("upgrade_building", {}, successor->getId());
     quarlo::events().fire(StructureUpgraded{structure, successor, upgrade.different});
 
-    // Before it waits to be opened, as selecting would open it.
+    const auto building = std::dynamic_pointer_cast<Building>(successor);
+    // The tap that selects it will open it.
+    if (rushed == Rushed::no && building) return building->setReady();
     if (wasSelected) getStructureSelector().select(successor);
-    if (rushed == Rushed::yes) {
-        openUpgradedStructure(successor, rushed);
-    } else if (const auto building = std::dynamic_pointer_cast<Building>(successor)) {
-        building->setReady();
-    }
+    if (rushed == Rushed::yes) openUpgradedStructure(successor, rushed);
 }
 
 void StructureUpgrader::carryOverFriendData(const Structure& old, Structure& successor) {

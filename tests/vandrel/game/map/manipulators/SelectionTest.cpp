@@ -1,4 +1,7 @@
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 namespace {
@@ -61,6 +64,21 @@ TEST_F(Selection, TellsItsScreen) {
     getStructureSelector().deselect();
     EXPECT_EQ(shown, "house hidden ");
     getStructureSelector().initSelectionController({});
+}
+
+TEST_F(Selection, AHouseThatWaitsToBeOpenedOpensAtTheNextTap) {
+    kind("villa", "building");
+    getPlayer().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
+    const auto house = place("house", {-10, 40});
+    house->startConstructionTimer(1, UpgradeData{.upgrade = "villa"});
+    getStructureSelector().select(house);
+    house->update(2);
+
+    const auto villa = std::dynamic_pointer_cast<Building>(city().structureAt({-10, 40}));
+    ASSERT_EQ(villa->getId(), "villa");
+    EXPECT_FALSE(villa->isWorking());
+    getStructureSelector().select(villa);
+    EXPECT_TRUE(villa->isWorking());
 }
 
 }  // namespace
