@@ -9,6 +9,8 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/Roadworks.h"
+#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -17,6 +19,8 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 #include "vandrel/ui/hud/buildings/RoadworksPopup.h"
+#include "vandrel/ui/hud/buildings/UpgradePopup.h"
+#include "vandrel/ui/hud/buildings/UpgradeSelectionPopup.h"
 #include "vandrel/ui/hud/clubs/ClubBillboardPopup.h"
 #include "vandrel/ui/hud/clubs/ClubFriendsPopup.h"
 #include "vandrel/ui/hud/clubs/ClubInfoPopup.h"
@@ -103,6 +107,24 @@ void openParadeResult() {
     Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan}, [] {});
 }
 
+/// Which ran out of time.
+void openLostStory() {
+    using Missing = BookMissionController::Missing;
+    const auto neverRan = std::make_shared<Flotilla>(getMapController().getMap(), parade());
+    Screen::open<ParadeFinishedPopup>(
+        ParadeResult{
+            .flotilla = neverRan,
+            .mission = ParadeResult::Mission{.chapter = 5,
+                                             .missing = Missing{.what = Missing::What::stars, .count = 12}}},
+        [] {});
+}
+
+/// One of the largest, which needn't stand in the town.
+std::shared_ptr<Building> largeBuilding() {
+    const auto building = StructureFactory(getMapController().getMap()).create("restaurant_3_1");
+    return std::dynamic_pointer_cast<Building>(building);
+}
+
 void openCityChoice() {
     const double now = gameClock().getTime();
     const CityChoice choice{
@@ -187,6 +209,8 @@ std::span<const Sample> samples() {
     // clang-format off
     static const Sample all[] = {
         {"book", [] { bookScreen().open(BookScreen::Cover::none); }},
+        {"building", [] { Screen::open<UpgradePopup>(largeBuilding()); }},
+        {"building-upgrades", [] { Screen::open<UpgradeSelectionPopup>(largeBuilding()); }},
         {"character", MoodPopup::showCharacterDesigner},
         {"city-choice", openCityChoice},
         {"club-billboard", [] { Screen::open<ClubBillboardPopup>(ClubStep::Of::newClub); }},
@@ -228,6 +252,7 @@ std::span<const Sample> samples() {
         {"samples", openToolkit},
         {"settings", [] { Screen::open<PauseController>(); }},
         {"spinner", openSpinner},
+        {"story-lost", [] { withMayor(openLostStory); }},
     };
     // clang-format on
     return all;

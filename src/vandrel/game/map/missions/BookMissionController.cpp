@@ -247,12 +247,8 @@ ParadeRoadblock* BookMissionController::getParadeObjectOnCell(quarlo::Cell cell)
 }
 
 bool BookMissionController::checkMissionComplete() const {
-    if (!_mission) return false;
-    if (!_mission->wordToCapture.empty())
-        return _captured == static_cast<int>(_mission->wordToCapture.size());
-    if (const auto stars = getStars()) return stars->done == stars->all;
-    const auto visits = getVisits();
-    return visits && visits->done == visits->all;
+    const auto missing = getMissing();
+    return missing && missing->count == 0;
 }
 
 std::optional<BookMissionController::Word> BookMissionController::getWord() const {
@@ -269,6 +265,15 @@ std::optional<BookMissionController::Count> BookMissionController::getVisits() c
     if (!_mission || _mission->markedBuildings.empty()) return std::nullopt;
     // Where no building stands, the mission can't be won.
     return Count{static_cast<int>(_visited), static_cast<int>(_mission->markedBuildings.size())};
+}
+
+std::optional<BookMissionController::Missing> BookMissionController::getMissing() const {
+    using enum Missing::What;
+    if (const auto word = getWord())
+        return Missing{letters, static_cast<int>(word->text.size()) - word->captured};
+    if (const auto count = getStars()) return Missing{stars, count->all - count->done};
+    if (const auto count = getVisits()) return Missing{visits, count->all - count->done};
+    return std::nullopt;
 }
 
 void BookMissionController::collidedWithMover(const std::shared_ptr<MovingProtesters>& mover) {

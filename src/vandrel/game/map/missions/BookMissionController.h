@@ -99,6 +99,14 @@ public:
     /// Nothing for a mission without stars.
     [[nodiscard]] std::optional<Count> getStars() const;
     [[nodiscard]] std::optional<Count> getVisits() const;
+    /// What stands between the run and its victory.
+    struct Missing {
+        enum class What { letters, stars, visits };
+        What what = What::stars;
+        int count = 0;
+    };
+    /// Nothing where no mission is played, or one that asks for nothing.
+    [[nodiscard]] std::optional<Missing> getMissing() const;
 
 private:
     struct Visit {

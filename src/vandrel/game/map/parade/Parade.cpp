@@ -134,7 +134,8 @@ void Parade::finish() {
         result->mission = {.chapter = _chapter,
                            .won = won,
                            .score = won ? getParadeScore(timeLeft) : 0,
-                           .lostFloats = _bookMissions.getLostFlotillas()};
+                           .lostFloats = _bookMissions.getLostFlotillas(),
+                           .missing = _bookMissions.getMissing()};
         paradeLog.info(won ? "won game, time left:" : "lost game, time left:", run->getTime());
     }
     clearStreets();

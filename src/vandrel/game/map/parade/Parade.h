@@ -21,6 +21,7 @@ struct ParadeResult {
         bool won = false;
         int score = 0;       ///< hundredths of a second that were left
         int lostFloats = 0;  ///< to protesters
+        std::optional<BookMissionController::Missing> missing{};
     };
     std::optional<Mission> mission;
 };

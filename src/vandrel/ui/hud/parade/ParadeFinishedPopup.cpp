@@ -88,6 +88,41 @@ std::vector<LocalizedString> MAGAZINE_TEXTS(Cause cause) {
 }
 // clang-format on
 
+LocalizedString whatIsMissing(const BookMissionController::Missing& missing) {
+    using enum BookMissionController::Missing::What;
+    const bool isOne = missing.count == 1;
+    switch (missing.what) {
+        case letters:
+            return isOne ? tr("PARADE_STATS_SUBTITLE_TEXT_LETTER", "Nice try! One letter to go.")
+                         : tr("PARADE_STATS_SUBTITLE_TEXT_LETTERS", "Nice try! ${count} letters to go.");
+        case stars:
+            return isOne ? tr("PARADE_STATS_SUBTITLE_TEXT_STAR", "Nice try! One star to go.")
+                         : tr("PARADE_STATS_SUBTITLE_TEXT_STARS", "Nice try! ${count} stars to go.");
+        case visits:
+            break;
+    }
+    return isOne ? tr("PARADE_STATS_SUBTITLE_TEXT_VISIT", "Nice try! One visit to go.")
+                 : tr("PARADE_STATS_SUBTITLE_TEXT_VISITS", "Nice try! ${count} visits to go.");
+}
+
+/// The words on the cover.
+struct Words {
+    LocalizedString subtitle;
+    std::vector<LocalizedString> headlines;
+};
+
+Words wordsFor(const ParadeResult& result) {
+    // A story that wasn't won is no success, whatever has ended the run.
+    if (result.mission && result.mission->missing && !result.mission->won) {
+        return {format(whatIsMissing(*result.mission->missing), {{"count", result.mission->missing->count}}),
+                {tr("PARADE_STATS_MAGAZINE_TEXT_STORY_1", "To Be\nContinued!"),
+                 tr("PARADE_STATS_MAGAZINE_TEXT_STORY_2", "Cliff-\nhanger!"),
+                 tr("PARADE_STATS_MAGAZINE_TEXT_STORY_3", "Next\nTime,\nMayor!")}};
+    }
+    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::CANCELLED);
+    return {SUBTITLE_TEXTS(cause), MAGAZINE_TEXTS(cause)};
+}
+
 double popupLength(double length) { return unpacker().unpack(popupMethod, length); }
 
 /// Of what the run has brought: `coins` were counted when it ended.
@@ -151,14 +186,13 @@ void addKeys(RigSettings& cover, const std::map<std::string, int>& keys) {
 }
 
 UIDescription coverOf(const ParadeResult& result) {
-    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::CANCELLED);
-    const std::vector<LocalizedString> headlines = MAGAZINE_TEXTS(cause);
+    const Words words = wordsFor(result);
     RigSettings cover{
         .file = "ui/popups/popup_parade_finished.json",
         .animations = {{"idle", "idle"}},
         .strings = {{"POPUP_TITLE_PARADE_FINISHED", tr("POPUP_PARADE_FINISHED_TITLE", "Parade Finished")},
-                    {"POPUP_TXT", SUBTITLE_TEXTS(cause)},
-                    {"MAGAZINE_WORDS", randomSource().pickRandom(headlines)},
+                    {"POPUP_TXT", words.subtitle},
+                    {"MAGAZINE_WORDS", randomSource().pickRandom(words.headlines)},
                     {"BTN_OK", tr("POPUP_PARADE_FINISHED_BUTTON_GREAT", "Great")},
                     {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")}},
         .highlighting = {closeButton(),

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
 
+#include "quarlo/rig/SlotTextBox.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/ui/GameScreensTest.h"
@@ -35,6 +36,41 @@ TEST_F(ParadeResults, TellWhenTheyGoAlsoBelowAnotherScreen) {
     result->onCancel();
     EXPECT_EQ(told, 2);
     EXPECT_TRUE(isRead);
+}
+
+TEST_F(ParadeResults, CallNoLostStoryASuccess) {
+    write("ui/popups/popup_parade_finished.json", R"({
+        "bones": [{"name": "root"}],
+        "slots": [{"name": "_text-POPUP_TXT[fs_20]-c", "bone": "root", "attachment": "text"}],
+        "skins": {"default": {"_text-POPUP_TXT[fs_20]-c": {"text": {"width": 300, "height": 20}}},
+                  "checkbox_off": {}},
+        "animations": {"idle": {}}})");
+    struct Cover : ParadeFinishedPopup {
+        using ParadeFinishedPopup::ParadeFinishedPopup;
+        [[nodiscard]] std::string subtitle() const { return panel().getTextBox("POPUP_TXT")->getString(); }
+    };
+    using Missing = BookMissionController::Missing;
+    using Mission = ParadeResult::Mission;
+    struct Case {
+        const char* name;
+        std::optional<Mission> mission;
+        const char* subtitle;
+    };
+    const Case cases[] = {
+        {"a free parade", {}, "Parade cancelled!"},
+        {"a story that was won", Mission{.won = true, .missing = Missing{}}, "Parade cancelled!"},
+        {"a lost one", Mission{.missing = Missing{Missing::What::stars, 12}}, "Nice try! 12 stars to go."},
+        {"almost", Mission{.missing = Missing{Missing::What::letters, 1}}, "Nice try! One letter to go."},
+    };
+    for (const Case& c : cases) {
+        const auto neverRan = std::make_shared<Flotilla>(getMapController().getMap(), parade());
+        const auto cover =
+            Screen::open<Cover>(ParadeResult{.flotilla = neverRan, .mission = c.mission}, [] {});
+        runFrames(2);
+        EXPECT_EQ(cover->subtitle(), c.subtitle) << c.name;
+        cover->hide();
+        runFrames(30);
+    }
 }
 
 }  // namespace
