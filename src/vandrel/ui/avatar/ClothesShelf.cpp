@@ -6,7 +6,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Persona.h"
-#include "vandrel/ui/base/onPayingTap.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -162,7 +162,7 @@ void ClothesShelf::showPrice(UIElement& row, std::size_t index) {
     if (!isWanted) return;
     _pricedPart = _chosen;
     _price = UIFactory().createUI<Rig>(priceLayout(*price, placeOf(chosen % OPTIONS_SIZE)));
-    onPayingTap(*_price, "colour_button_clickable", [this] { _onBuy(_chosen); });
+    onDeliberateTap(*_price, "colour_button_clickable", [this] { _onBuy(_chosen); });
     row.addElement(_price);
 }
 

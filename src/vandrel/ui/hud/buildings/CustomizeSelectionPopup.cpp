@@ -8,6 +8,7 @@
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/SoundInView.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
 namespace vandrel {
@@ -75,12 +76,12 @@ CustomizeSelectionPopup::CustomizeSelectionPopup(const std::shared_ptr<Structure
                               .closeSound = "",
                               .children = {customizePanel(*structure), listLayout()}}) {
     view().addElement(std::make_shared<SoundInView>());
-    for (const Look& look : getRandomColors(structure->getRecord(), RANDOM_ITEMS)) {
+    for (const Look& look : getRandomColors(structure->getRecord(), RANDOM_ITEMS, lookOf(*structure))) {
         const auto card = makeCard(*structure, look);
         const UpgradeData choice{
             .upgrade = structure->getId(), .colorType = look.family, .index = look.palette};
         // Whoever lacks coins comes back to the same looks.
-        card->onTap("bg", [this, choice] {
+        onDeliberateTap(*card, "bg", [this, choice] {
             const auto waiting = weak_from_this();
             withCoins(
                 getCustomizePrice(),

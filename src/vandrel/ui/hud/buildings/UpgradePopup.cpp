@@ -112,7 +112,12 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
               .closeSound = "",
               .children = {layout(*building)}}),
       _building(building) {
-    view().addElement(std::make_shared<SoundInView>());
+    const auto watch = std::make_shared<SoundInView>();
+    // Not when the popup closes: the city may take it away, or another screen cover it.
+    watch->onLeave = [this] {
+        if (std::exchange(_showsPage, false)) pelk::platform().outside.browser->hide();
+    };
+    view().addElement(watch);
     onTap("upgrade2", [this] { act(); });
     onTap("upgrade", [this] {
         if (const auto onUpgrade = _onUpgrade) onUpgrade();
@@ -139,7 +144,7 @@ UpgradePopup::UpgradePopup(const std::shared_ptr<Building>& building)
 void UpgradePopup::addPicture(const Building& building) {
     const auto picture = UIFactory().createUI(
         IconLoader::getStructureIcon(building.getId(), {.method = popupMethod, .scale = 0.5, .depth = 500}));
-    picture->setPosition(popupPlace(-450, -110));
+    picture->setPosition(popupPlace(-457, -42));
     view().addElement(picture);
 }
 
@@ -199,11 +204,6 @@ void UpgradePopup::addYield(const Venue& venue) {
     bar.setProgress(ProgressBar::Colors::YELLOW, next ? next->coinsPerMinute / best : 0);
     bar.setProgress(ProgressBar::Colors::GREEN, record.coinsPerMinute / best);
     view().addElement(bar.view());
-}
-
-void UpgradePopup::hide() {
-    if (std::exchange(_showsPage, false)) pelk::platform().outside.browser->hide();
-    Screen::hide();
 }
 
 /// Stays without a name for as long as nobody knows who it is.

@@ -18,7 +18,6 @@ public:
 
     /// For the slot "upgrade"; without one it does nothing.
     void setOnUpgradeCallback(std::function<void()> callback) { _onUpgrade = std::move(callback); }
-    void hide() override;
 
     /// An upgrade has begun, or friends have arrived.
     void handleEvent(const quarlo::Event& event) override;

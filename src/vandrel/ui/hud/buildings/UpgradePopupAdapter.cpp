@@ -11,7 +11,7 @@
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/onPayingTap.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 
 #include <algorithm>
 
@@ -131,7 +131,7 @@ std::shared_ptr<Rig> UpgradePopupAdapter::makeCard(std::size_t place) const {
                             std::shared_ptr<SlotGuest>(prize));
     }
     if (!isLocked) {
-        onPayingTap(*card, "market_shop_item", [this, upgrade] { _onChoose(upgrade); });
+        onDeliberateTap(*card, "market_shop_item", [this, upgrade] { _onChoose(upgrade); });
         return card;
     }
     const auto lock = UIFactory().createUI<Rig>(lockOver(record.minLevel, description.offset));

@@ -2,22 +2,33 @@
 
 #include "quarlo/base/Random.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
 
 namespace vandrel {
 
-std::vector<Look> getRandomColors(const StructureRecord& record, std::size_t count) {
+Look lookOf(const Structure& building) {
+    // This palette turns no colour, so a building that was never painted looks the same.
+    const Look unpainted{.family = "saturation", .palette = 1};
+    const auto& family = building.getHSVType();
+    const auto palette = building.getHSVIndex();
+    return family && palette ? Look{*family, *palette} : unpainted;
+}
+
+std::vector<Look> getRandomColors(const StructureRecord& record, std::size_t count,
+                                  const std::optional<Look>& worn) {
     struct Family {
         std::string name;
         std::vector<int> all, left;
     };
     std::vector<Family> families;
-    if (record.colors) {
-        for (const auto& [name, palettes] : {std::pair{"saturation", record.colors->saturation},
-                                             std::pair{"lightness", record.colors->lightness}}) {
-            if (!palettes.empty()) families.push_back({name, palettes, {}});
-        }
+    if (record.colors)
+        families = {{"saturation", record.colors->saturation, {}},
+                    {"lightness", record.colors->lightness, {}}};
+    for (Family& family : families) {
+        if (worn && worn->family == family.name) std::erase(family.all, worn->palette);
     }
+    std::erase_if(families, [](const Family& family) { return family.all.empty(); });
     std::vector<Look> looks;
     while (!families.empty() && looks.size() < count) {
         Family& family = quarlo::randomSource().pickRandom(families);

@@ -18,7 +18,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/paying.h"
-#include "vandrel/ui/base/onPayingTap.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/floats/RequiredBuildingPopup.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
@@ -127,8 +127,8 @@ std::shared_ptr<Rig> FlotillaLineUp::makeCard(const SectionInventory::Item& item
     card->setString("BTN_GREEN_PRICE_370", next ? LocalizedString(next->price) : "");
     if (item->getId() == SectionItem::mayor) return card;
     card->onTap("float_item_clickable", [this, item] { toggleOptions(item); });
-    onPayingTap(*card, "upgrade", [this, item] { upgrade(item); });
-    card->onTap("remove", [this, item] { sendHome(item); });
+    onDeliberateTap(*card, "upgrade", [this, item] { upgrade(item); });
+    onDeliberateTap(*card, "remove", [this, item] { sendHome(item); });
     return card;
 }
 
@@ -158,7 +158,7 @@ void FlotillaLineUp::addPlaceForSale() {
          {"UNLOCK_MORE_SLOTS",
           format(tr("FLOTILLA_DESIGNER_UNLOCK_MORE", "Unlocks at Level ${level}"), {{"level", next.level}})},
          {"UNLOCK_PRICE", inventory.getPriceForNextFloatUnlock()}}));
-    onPayingTap(*card, "float_item_clickable", [this] { buyPlace(); });
+    onDeliberateTap(*card, "float_item_clickable", [this] { buyPlace(); });
     _row->addElement(card);
     _places.push_back(card);
 }

@@ -17,7 +17,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/onPayingTap.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
 
@@ -229,13 +229,8 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     cover(card, entry);
     if (!entry.item) addKeyIcons(card, record.keys);
 
-    // A float that is still being built is hurried for gems.
-    if (entry.isBuilding()) {
-        onPayingTap(card, "float_item_bg", [this, entry] { buyingCallback(entry); });
-    } else {
-        card.onTap("float_item_bg", [this, entry] { buyingCallback(entry); });
-    }
-    onPayingTap(card, "buy_clickable", [this] { _actions.buyLastActiveItem(); });
+    onDeliberateTap(card, "float_item_bg", [this, entry] { buyingCallback(entry); });
+    onDeliberateTap(card, "buy_clickable", [this] { _actions.buyLastActiveItem(); });
 }
 
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {

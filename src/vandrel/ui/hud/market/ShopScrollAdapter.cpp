@@ -9,6 +9,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/ui/base/IconLoader.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 
 namespace vandrel {
@@ -83,7 +84,7 @@ std::shared_ptr<UIElement> ShopScrollAdapter::createElement(const std::string& i
                                                                           {{"radius", record.funRadius}})},
                                         {"MARKET_ITEM_PRICE", record.price}},
                             .nameOffset = -50}));
-    card->onTap("market_shop_item", [this, id] { _onBuy(id); });
+    onDeliberateTap(*card, "market_shop_item", [this, id] { _onBuy(id); });
     return card;
 }
 

@@ -12,7 +12,7 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/packs.h"
 #include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/onPayingTap.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 #include "vandrel/ui/popups/NotEnoughPremiumPopup.h"
@@ -139,7 +139,7 @@ TreasureShelf::Card TreasureShelf::makeCard(const StoreProduct& product, const S
                     .sale = product.labelSale,
                     .amount = product.amount},
                    offer.oldPrice.empty() ? "iap_item_premium_currency" : "discount");
-    onPayingTap(*card, "market_shop_item", [id = product.id] { buyForMoney(id); });
+    onDeliberateTap(*card, "market_shop_item", [id = product.id] { buyForMoney(id); });
     return card;
 }
 
@@ -156,7 +156,7 @@ TreasureShelf::Card TreasureShelf::makeCard(const ShopPack& pack) {
                            "iap_item_currency_exchange");
     const auto makeGrey = [card = card.get()] { card->setShader(uiGrayscaleShader().getShader()); };
     const bool isBoost = pack.type == PackType::boost;
-    onPayingTap(*card, "market_shop_item", [pack, isBoost, makeGrey] {
+    onDeliberateTap(*card, "market_shop_item", [pack, isBoost, makeGrey] {
         if (buy(pack) && isBoost) makeGrey();
     });
     if (isBoost && isBoostActive()) {

@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/residents/ResidentPicker.h"
 
 #include "quarlo/ui/UIFactory.h"
+#include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/hud/residents/playerCard.h"
 
@@ -42,7 +43,7 @@ double ResidentPicker::cardWidth() { return popupSize(cardSize.width, 0).width; 
 std::shared_ptr<UIElement> ResidentPicker::makeCard(const Candidate& candidate) {
     const auto card = UIFactory().createUI<Rig>(cardLayout(candidate));
     card->initDefaultShow();
-    card->onTap("bg02", [this, candidate] { select(candidate); });
+    onDeliberateTap(*card, "bg02", [this, candidate] { select(candidate); });
     return card;
 }
 

@@ -5,6 +5,7 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
+#include "vandrel/ui/hud/buildings/looks.h"
 
 namespace vandrel {
 namespace {
@@ -36,6 +37,45 @@ TEST_F(UpgradePopupTest, OpensForHousesThatNameAYieldButEarnNothing) {
         house->destroy();
         runFrames(30);
     }
+}
+
+TEST_F(UpgradePopupTest, ItsWebPageGoesWithIt) {
+    struct Page : pelk::Browser {
+        explicit Page(bool& isOpen) : isOpen(isOpen) {}
+        [[nodiscard]] bool canOpen(const std::string&) const override { return true; }
+        bool open(const std::string&) override { return true; }
+        bool show(const pelk::Rect&, const std::string&) override { return isOpen = true; }
+        void hide() override { isOpen = false; }
+        bool& isOpen;
+    };
+    bool isOpen = false;
+    stage.platform.outside.browser = std::make_unique<Page>(isOpen);
+    write("ui/popups/popup_building.json", R"({
+        "bones": [{"name": "root"}],
+        "slots": [{"name": "information", "bone": "root", "attachment": "green"}],
+        "skins": {"default": {"information": {"green": {"width": 900, "height": 900}}}},
+        "animations": {"animation": {}}})");
+    const std::string id = "small_living_house_b_1";
+    tablesToChange().structures.find(id)->infotext = {.link = "https://houses.example", .texts = {{}}};
+    const auto house =
+        std::dynamic_pointer_cast<Building>(StructureFactory(getMapController().getMap()).create(id));
+    vandrel::city().addMapObject(house, Cell{10, 40});
+    Screen::open<UpgradePopup>(house);
+    runFrames(30);
+    tap(200, 150);
+    EXPECT_TRUE(isOpen);
+    quarlo::events().fire(LeavingCity());
+    EXPECT_FALSE(isOpen);
+}
+
+TEST_F(UpgradePopupTest, ANewLookIsANewLook) {
+    const auto house = StructureFactory(getMapController().getMap()).create("small_living_house_b_1");
+    StructureRecord colourful = house->getRecord();
+    colourful.colors = {.saturation = {1, 5}, .lightness = {}};
+    using Looks = std::vector<Look>;
+    EXPECT_EQ(getRandomColors(colourful, 2, lookOf(*house)), (Looks{{"saturation", 5}, {"saturation", 5}}));
+    house->setHSV("saturation", 5);
+    EXPECT_EQ(getRandomColors(colourful, 1, lookOf(*house)), (Looks{{"saturation", 1}}));
 }
 
 TEST_F(UpgradePopupTest, CardsOfUpgradesAlsoShowWithoutAList) {

@@ -133,6 +133,31 @@ TEST_F(ResidentsTest, OfHundredsOfFriendsOnlyThoseInViewHaveACard) {
     picker->hide();
 }
 
+TEST_F(ResidentsTest, AFingerThatStopsTheStripMovesNobodyIn) {
+    Json friends;
+    std::vector<std::string> userIds;
+    for (int i = 0; i < 30; ++i) {
+        userIds.push_back("friend" + std::to_string(i));
+        friends[userIds.back()] = {{"name", "Ann"}};
+    }
+    know(friends);
+    const auto picker = Screen::open<ResidentSelectionFriendPopup>(userIds);
+    runFrames(30);
+    const quarlo::UIPosition card = popupPlace(-450, 45);
+    const pelk::Vec2 place{card.x.resolve(0, 0), card.y.resolve(0, 0)};
+    const auto finger = [&](Touch::Type type, double x) {
+        framework.touchInputService.onTouch({.phase = type, .finger = 0, .position = {x, place.y}});
+        runFrames(1);
+    };
+    finger(Touch::Type::down, place.x + 200);
+    for (int step = 1; step <= 5; ++step) finger(Touch::Type::move, place.x + 200 - 40 * step);
+    finger(Touch::Type::up, place.x);
+    tap(place.x, place.y);
+    EXPECT_TRUE(picker->isShowing());
+    tap(place.x, place.y);
+    EXPECT_FALSE(picker->isShowing()) << "now it rests";
+}
+
 TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
     know(Json::object());
     getPlayer().setPermanentTrigger(PermanentTriggers::INSTANT_RESIDENT_SELECTION, true);
