@@ -3,6 +3,7 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/rig/Graphics.h"
 #include "quarlo/rig/RigSettings.h"
+#include "quarlo/rig/TextSlot.h"
 
 #include <algorithm>
 #include <sstream>
@@ -137,10 +138,17 @@ void Skeleton::setSkin(const std::string& name) {
 }
 
 void Skeleton::setShader(const std::shared_ptr<pelk::Shader>& shader) {
-    for (const pelk::SlotData& slot : _pose.data().slots) setShader(slot.name, shader);
+    for (const pelk::SlotData& slot : _pose.data().slots) paintSlot(slot.name, shader);
 }
 
 void Skeleton::setShader(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader) {
+    for (const pelk::SlotData& slot : _pose.data().slots) {
+        const auto text = TextSlot::ofScreen(slot.name);
+        if (slot.name == slotName || (text && text->tag == slotName)) paintSlot(slot.name, shader);
+    }
+}
+
+void Skeleton::paintSlot(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader) {
     if (shader) {
         _slotShaders[slotName] = shader;
     } else {

@@ -42,7 +42,8 @@ public:
     void setScissorRect(std::shared_ptr<pelk::ScissorRect> rect);
 
     void setSkin(const std::string& name);
-    /// A shader for all slots, or for one, whatever it shows later.
+    /// A shader for all slots, or for one, whatever it shows later. A text's slot answers to the text's tag,
+    /// too.
     void setShader(const std::shared_ptr<pelk::Shader>& shader);
     void setShader(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader);
     /// Puts the attachment on its slot and makes its prop anew, with this picture in place of its own.
@@ -71,6 +72,7 @@ private:
     SlotProp& propFor(std::size_t slot, const pelk::RegionAttachment& attachment);
     SlotProp& makeProp(std::size_t slot, const pelk::RegionAttachment& attachment);
     void linkMasks(SlotProp& added);
+    void paintSlot(const std::string& slotName, const std::shared_ptr<pelk::Shader>& shader);
     void removeProp(const pelk::RegionAttachment& attachment);
 
     std::shared_ptr<RigSettings> _rig;

@@ -4,6 +4,7 @@
 #include "quarlo/rig/Skeleton.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/rig/SlotTouches.h"
+#include "quarlo/shaders/GrayscaleShader.h"
 #include "quarlo/shaders/HSVShader.h"
 #include "quarlo/system/PropFactory.h"
 
@@ -206,6 +207,11 @@ TEST_F(Puppets, TellWhichSlotWasTapped) {
     lift(*panel, slipped, {25, 50});
     EXPECT_EQ(taps, 1) << "the finger went for a walk";
 
+    const auto dragging = press(*panel, {50, 90});
+    dragging->onlyDrags = true;
+    lift(*panel, dragging, {25, 50});
+    EXPECT_EQ(taps, 1) << "it may press nothing";
+
     framework.touchInputService.setLabelBlacklist(this,
                                                   std::make_shared<std::vector<std::string>>(1, "button"));
     lift(*panel, press(*panel, {25, 50}), {25, 50});
@@ -260,6 +266,9 @@ TEST_F(Puppets, WriteIntoEverySlotOfATag) {
         for (int x = 5; x < 95; ++x) bright += pixelAt(picture, x, row)[1] > 200;
         EXPECT_GT(bright, 10) << row;
     }
+    const auto grey = grayscaleShader().getShader();
+    card->setShader("PRICE", grey);
+    EXPECT_EQ(card->getTextBox("PRICE")->getShader(), grey->text);
 }
 
 TEST_F(Puppets, MoveTheHeldTime) {

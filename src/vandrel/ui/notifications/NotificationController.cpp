@@ -7,7 +7,8 @@
 
 namespace vandrel {
 
-NotificationController::NotificationController() : _layer(quarlo::renderService().createLayer("HUD")) {}
+// In front of the windows, as for touches: what they change may be the news.
+NotificationController::NotificationController() : _layer(quarlo::renderService().createLayer("DIALOG")) {}
 
 void NotificationController::queue(std::shared_ptr<Notification> notification) {
     _waiting.push_back(std::move(notification));

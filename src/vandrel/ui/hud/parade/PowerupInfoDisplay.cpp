@@ -81,8 +81,10 @@ PowerupInfoDisplay::PowerupInfoDisplay()
            .children = {{.id = "powerup_list",
                          .position = {right, hudLength(30)},
                          .size = {hudLength(50), hudLength(800)},
-                         .list =
-                             ListSettings{.orientation = Orientation::vertical, .smoothRemoval = true}}}})),
+                         // Letters are higher than a row.
+                         .list = ListSettings{.orientation = Orientation::vertical,
+                                              .spaceBetweenItems = hudLength(15),
+                                              .smoothRemoval = true}}}})),
       _list(_view->getElementById<List>("powerup_list")) {}
 
 void PowerupInfoDisplay::show(const std::shared_ptr<pelk::Layer>& layer) {
