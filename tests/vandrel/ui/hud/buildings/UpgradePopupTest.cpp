@@ -50,11 +50,8 @@ TEST_F(UpgradePopupTest, ItsWebPageGoesWithIt) {
     };
     bool isOpen = false;
     stage.platform.outside.browser = std::make_unique<Page>(isOpen);
-    write("ui/popups/popup_building.json", R"({
-        "bones": [{"name": "root"}],
-        "slots": [{"name": "information", "bone": "root", "attachment": "green"}],
-        "skins": {"default": {"information": {"green": {"width": 900, "height": 900}}}},
-        "animations": {"animation": {}}})");
+    write("ui/popups/popup_building.json",
+          drawn({.pictures = {{"information", {900, 900}}}, .animations = {"animation"}}));
     const std::string id = "small_living_house_b_1";
     tablesToChange().structures.find(id)->infotext = {.link = "https://houses.example", .texts = {{}}};
     const auto house =

@@ -39,12 +39,8 @@ TEST_F(ParadeResults, TellWhenTheyGoAlsoBelowAnotherScreen) {
 }
 
 TEST_F(ParadeResults, CallNoLostStoryASuccess) {
-    write("ui/popups/popup_parade_finished.json", R"({
-        "bones": [{"name": "root"}],
-        "slots": [{"name": "_text-POPUP_TXT[fs_20]-c", "bone": "root", "attachment": "text"}],
-        "skins": {"default": {"_text-POPUP_TXT[fs_20]-c": {"text": {"width": 300, "height": 20}}},
-                  "checkbox_off": {}},
-        "animations": {"idle": {}}})");
+    write("ui/popups/popup_parade_finished.json",
+          drawn({.texts = {{"POPUP_TXT", {300, 20}}}, .skins = {"checkbox_off"}}));
     struct Cover : ParadeFinishedPopup {
         using ParadeFinishedPopup::ParadeFinishedPopup;
         [[nodiscard]] std::string subtitle() const { return panel().getTextBox("POPUP_TXT")->getString(); }
