@@ -132,7 +132,7 @@ template <class Change>
 void BookMissionEditor::change(const char* what, Change change) {
     _note.clear();
     if (change(_plan)) return showPlan();
-    _note = std::string("CANNOT ADD A ") + what + " HERE";
+    _note = std::string("No room for a ") + what + " here";
     const quarlo::Cell cell = EditorPanel::cellUnderPointer();
     bookMissionEditorLog.info("Can't add", what, "on cell:", cell.x, cell.y, "- area is BLOCKED");
 }
