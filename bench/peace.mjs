@@ -43,8 +43,6 @@ try {
     console.log(
         `townhall_wait_among_villains_p99 ${waits[Math.ceil(waits.length * 0.99) - 1].toFixed(0)} ms`,
     );
-    if (process.env.MORE)
-        console.log('median', waits[waits.length >> 1], 'max', waits.at(-1), 'of', waits.length);
 } finally {
     await townhall.remove();
 }

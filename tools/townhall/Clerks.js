@@ -7,6 +7,8 @@ const kClerks = 3;
 const kMostOrdersAtADesk = 20;
 const kCitiesAtHand = 8;
 const kBytesReadInAMillisecond = 1e5;
+/** In bytes. Few cities are longer. */
+const kShort = 1e6;
 const kMinute = 60_000;
 
 /**
@@ -27,11 +29,12 @@ export class Clerks {
     }
 
     /** The letter that answers a call; throws the Refusal of one that can't be carried out. The message is gone then. */
-    answer(userid, { name, hasCity = false }, message) {
+    answer(userid, { name, fetchesCity = false }, message) {
         // Long ones have their memory for themselves, and needn't be copied.
         const hasOwnMemory = message.length === message.buffer.byteLength;
         const own = hasOwnMemory ? message : new Uint8Array(message);
-        return this._order(userid, 'answer', { userid, name, message: own }, hasCity);
+        const bytes = own.length + (fetchesCity ? this._sizeOf(userid) : 0);
+        return this._order(userid, 'answer', { userid, name, message: own }, bytes);
     }
 
     /** Waits until the last city that the player has sent is written, or refused. */
@@ -49,7 +52,9 @@ export class Clerks {
         const known = this._atHand.get(userid);
         this._atHand.delete(userid); // comes again as the newest
         const letter =
-            known && known.checksum === checksum ? known.letter : this._order(visitor, 'show', userid);
+            known && known.checksum === checksum
+                ? known.letter
+                : this._order(visitor, 'show', userid, this._sizeOf(userid));
         this._atHand.set(userid, { checksum, letter });
         if (this._atHand.size > kCitiesAtHand) this._atHand.delete(this._atHand.keys().next().value);
         try {
@@ -62,7 +67,7 @@ export class Clerks {
 
     /** The cells of the houses that a parade can cheer up. */
     findHouses(userid) {
-        return this._order(userid, 'findHouses', userid);
+        return this._order(userid, 'findHouses', userid, this._sizeOf(userid));
     }
 
     async close() {
@@ -73,8 +78,13 @@ export class Clerks {
         await Promise.all(ends);
     }
 
-    _order(userid, service, wish, hasCity = true) {
-        const order = { id: this._nextId++, userid, service, wish, hasCity };
+    /** Of a city. An older town hall has not noted it. */
+    _sizeOf(userid) {
+        return this._records.get('city', userid)?.size ?? kShort;
+    }
+
+    _order(userid, service, wish, bytes) {
+        const order = { id: this._nextId++, userid, service, wish, bytes };
         order.done = new Promise((resolve, reject) => Object.assign(order, { resolve, reject }));
         this._waiting.push(order);
         this._handOut();
@@ -100,12 +110,12 @@ export class Clerks {
     }
 
     _findNext(desk) {
-        const timeFor = ({ userid, wish }) =>
-            (this._timeSpentOn.get(userid) ?? 0) + (wish.message?.length ?? 0) / kBytesReadInAMillisecond;
-        // One of them always has time for short questions.
-        const isForCities = desk !== this._desks[0];
+        const timeFor = ({ userid, bytes }) =>
+            (this._timeSpentOn.get(userid) ?? 0) + bytes / kBytesReadInAMillisecond;
+        // One of them always has time for what is short.
+        const isForAll = desk !== this._desks[0];
         return this._waiting
-            .filter(({ hasCity }) => isForCities || !hasCity)
+            .filter(({ bytes }) => isForAll || bytes < kShort)
             .reduce((a, b) => (a && timeFor(a) <= timeFor(b) ? a : b), undefined);
     }
 

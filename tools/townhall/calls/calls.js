@@ -16,7 +16,7 @@ import { rewards } from './rewards.js';
  *   answer         what it does, from the context {townhall, records, caller, userid} and the payload
  *   replies        the event that brings what `answer` returns; calls without it answer by themselves or not at all
  *   byClerk        it needs only the records, so a clerk answers it in another thread: the answer may take long
- *   hasCity        it brings or fetches a whole city
+ *   fetchesCity    its answer holds the player's whole city
  *   grows          by how many bytes such a call lets the records grow
  *   beforeLogin    it needs no account
  *   malformed      the type of the error that a payload of another form gets

@@ -16,7 +16,6 @@ export const cities = {
         takes: { data: text(kLongestSave), checksum: text() },
         replies: 'statePushed',
         byClerk: true,
-        hasCity: true,
         // An older town hall has not noted the size.
         grows(records, userid, size) {
             const kept = records.get('city', userid);
@@ -32,7 +31,7 @@ export const cities = {
         takes: {},
         replies: 'state',
         byClerk: true,
-        hasCity: true,
+        fetchesCity: true,
         answer({ records, userid }) {
             const kept = records.get('city', userid);
             if (!kept) throw new Refusal('NoState', 'No city was ever saved here.');

@@ -3,27 +3,27 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { Worker, isMainThread, workerData } from 'node:worker_threads';
 
-import { Player, cityOf } from './townhall.js';
+import { Player, cityOf, saveOf } from './townhall.js';
 
 const kPause = 50;
 const kPatience = 5000;
 const kMany = 200;
 
 const times = (count, work) => Array.from({ length: count }, (_, i) => work(i));
-const largeCity = cityOf({ houses: ['x'.repeat(5.9e6)] });
+const largeSave = saveOf(cityOf({ houses: ['x'.repeat(5.9e6)] }));
 const longestRecord = {
     ...{ name: 'n'.repeat(190), imageUrl: 'i'.repeat(790), status: 's'.repeat(590) },
     socialInfo: { fb: { uname: 'u'.repeat(190), image: 'i'.repeat(790) } },
 };
 
-/** What somebody may do who knows the town hall's address. Each goes on until the connection is cut, or for a while. */
-export const villainies = {
+/** What somebody may do who knows the town hall's address. */
+const villainies = {
     'asks without end': (player) => times(3000, () => player.say('getCurrentTime')),
     'sends large cities that pack small': async (player) => {
-        for (;;) await player.push(largeCity);
+        for (;;) await player.ask('pushState', largeSave, 'statePushed');
     },
     'fetches a large city without end': async (player) => {
-        await player.push(largeCity);
+        await player.ask('pushState', largeSave, 'statePushed');
         for (;;) await player.ask('pullState', {}, 'state');
     },
     'asks for hundreds of the longest records': async (player) => {
@@ -46,7 +46,7 @@ export const villainies = {
         times(kMany, (i) => player.socket.emit(`call ${i}\n`, { length: { valueOf: 1, toString: 1 } }));
         player.socket.io.engine.write('0/room,');
     },
-    'comes and goes': () => {},
+    'comes and goes': (player) => player.line.terminate(),
 };
 
 /** So many of them in a thread of their own, one kind after the other, until `leave` is called or time is up. */
@@ -59,10 +59,12 @@ async function misbehave(townhall, doTheirWorst, end) {
     while (performance.now() < end) {
         try {
             const player = await Player.newcomer(townhall);
-            await Promise.race([doTheirWorst(player), sleep(kPatience)]);
+            // Until the connection is cut, but not for ever.
+            Promise.resolve(doTheirWorst(player)).catch(() => {});
+            await Promise.race([player.whenGone(), sleep(kPatience)]);
             player.line.terminate();
         } catch {
-            // They were cut off, and begin again.
+            // Nobody is let in just now.
         }
         await sleep(kPause);
     }
