@@ -9,6 +9,7 @@
 #include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
+#include <set>
 
 namespace vandrel {
 namespace {
@@ -18,6 +19,8 @@ using pelk::Json;
 /// Notes that are handed out and wait for the player; the rest stays on the server meanwhile.
 constexpr std::ptrdiff_t mostAtOnce = 20;
 constexpr std::size_t mostMarks = 50;
+/// Marks lie in the save, and anybody may have written them.
+constexpr std::size_t longestMark = 100;
 
 /// Nobody would ever deal with a note of another kind.
 bool isKnown(const std::string& type) {
@@ -40,7 +43,8 @@ void setMark(Json& content, const std::string& mark) {
 
 std::string markOf(const Json& content) {
     const Json& first = content.is_array() && !content.empty() ? content.front() : content;
-    return pelk::readText(first, "mark").value_or("");
+    const std::string mark = pelk::readText(first, "mark").value_or("");
+    return mark.size() <= longestMark ? mark : "";
 }
 
 Inbox::Inbox() {
@@ -59,28 +63,35 @@ void Inbox::fetch() {
 
 void Inbox::hearNotes(const Json& list) {
     if (!canDeliver()) return;
-    std::ptrdiff_t open =
+    const std::ptrdiff_t open =
         std::ranges::count_if(_handedOut, [](const auto& note) { return !note.second.expired(); });
 
     std::vector<std::string>& handled = friendMarks().getHandledNotes();
     std::vector<std::string> stillListed;
     std::vector<std::shared_ptr<const Note>> arrived;
+    std::set<std::string> names;
     for (const Json& entry : list) {
         const std::string id = entry["id"], type = entry["type"], mark = markOf(entry["payload"]);
-        const std::string& name = mark.empty() ? id : mark;
         if (!isKnown(type) || contains(handled, id) || contains(friendMarks().getHandledMarks(), mark)) {
             stillListed.push_back(id);
-        } else if (!_handedOut.contains(name) && open < mostAtOnce) {
-            ++open;
+        } else if (const auto& name = mark.empty() ? id : mark;
+                   !_handedOut.contains(name) && names.insert(name).second) {
             arrived.push_back(std::make_shared<const Note>(
                 Note{.id = id, .type = type, .senderId = entry["originid"], .content = entry["payload"]}));
-            _handedOut[name] = arrived.back();
         }
     }
+    // What nobody could deal with makes way for what comes for the first time.
+    std::ranges::stable_sort(arrived, {}, [this](const auto& note) { return _timesHandedOut[note->id]; });
+    if (std::ssize(arrived) > mostAtOnce - open) arrived.resize(static_cast<std::size_t>(mostAtOnce - open));
     // The server lists them because it has not heard that they were dealt with, so it is told again. Those
     // that it doesn't list any more need not be remembered.
     handled = stillListed;
     if (!handled.empty()) forget(handled);
+    for (const auto& note : arrived) {
+        const std::string mark = markOf(note->content);
+        _handedOut[mark.empty() ? note->id : mark] = note;
+        ++_timesHandedOut[note->id];
+    }
     for (const auto& note : arrived) quarlo::events().fire(NoteArrived{note});
 }
 

@@ -63,6 +63,7 @@ private:
 
     /// Those handed out since the last `fetch`, by mark or id. They last as long as somebody deals with them.
     std::map<std::string, std::weak_ptr<const Note>> _handedOut;
+    std::map<std::string, int> _timesHandedOut;  ///< by the note's id
     ServerListener _server;
 };
 

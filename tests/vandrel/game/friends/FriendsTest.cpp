@@ -99,6 +99,27 @@ TEST_F(FriendsTest, TheyComeBackFromASaveAsTheyWere) {
     EXPECT_EQ(friendManager().serialize(), saved);
 }
 
+TEST_F(FriendsTest, WhatTheyWriteAboutThemselvesNeverFillsThePlayersSave) {
+    constexpr std::size_t most = 400'000;  // of the 8 MB that the server takes
+    know({{"zoe", {{"name", "Zoe"}}}});
+    Json crowd = friendManager().serialize()["friends"];
+    for (int i = 0; i < 500; ++i) {
+        Json& stranger = crowd["a" + std::to_string(i)];
+        const Json network = {{"uid", std::string(5000, 'u')},
+                              {"uname", std::string(5000, '"')},
+                              {"image", "https://" + std::string(700, 'p')}};
+        stranger = {{"name", std::string(5000, '"')},
+                    {"status", std::string(5000, '"')},
+                    {"imageUrl", "https://" + std::string(700, 'p')},
+                    {"socialInfo", {{"fb", network}, {"gc", network}, {"gp", network}}}};
+        for (int part = 0; part < 20; ++part)
+            stranger["avatarConfig"][std::string(40, 'a') + std::to_string(part)] = std::string(90, 'b');
+    }
+    know(crowd);
+    EXPECT_EQ(friendManager().getFriends().size(), 501u);
+    EXPECT_LT(friendManager().serialize().dump().size(), most);
+}
+
 TEST_F(FriendsTest, AVisitBringsTheHostsFriendsAlong) {
     FriendManager& friends = friendManager();
     know({{"ann", {{"name", "Ann"}, {"mood", "mood_2"}, {"level", 3}}}});

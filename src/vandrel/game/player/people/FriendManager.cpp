@@ -1,5 +1,6 @@
 #include "vandrel/game/player/people/FriendManager.h"
 
+#include "quarlo/base/textOf.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/online/GameClient.h"
@@ -16,6 +17,9 @@ using pelk::Json;
 
 /// More than anybody can have: only a forged save lists so many.
 constexpr std::size_t mostFriends = 5000;
+/// Anybody can make themselves a friend and write much about themselves: this many bytes of it at most lie in
+/// the player's save. Whoever is left out comes from the server again.
+constexpr std::size_t roomInSave = 300'000;
 
 /// Stands for the player among the friends.
 constexpr const char* mayor = "mayor";
@@ -51,6 +55,10 @@ const FriendRecord* FriendManager::getFriend(const std::string& userId) const {
     return nullptr;
 }
 
+std::optional<bool> FriendManager::isFriend(const std::string& userId) const {
+    return _isListed ? std::optional(_listed.contains(userId)) : std::nullopt;
+}
+
 std::string FriendManager::retrieveName(const SocialInfo* network, const FriendRecord& record) {
     const auto& name = network && network->uname ? network->uname : record.name;
     return name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get();
@@ -78,6 +86,7 @@ void FriendManager::dropRefresh() {
 }
 
 void FriendManager::hearFriends(const Json& answer) {
+    _isListed = true;
     _listed.clear();
     for (const Json& entry : answer["list"]) _listed.insert(entry["userid"].get<std::string>());
     if (!std::exchange(_isAsking, false)) return quarlo::events().fire(FRIENDS_LISTED);
@@ -95,8 +104,24 @@ void FriendManager::hearRecords(const Friends& records) {
         if (_listed.contains(userId)) _friends[userId] = record;
     }
     if (_lookup.isBusy()) return;
+    chooseRemembered();
     getSpinner().hide();
     quarlo::events().fire(Refreshed{_friends});
+}
+
+/// Newcomers push nobody out whom the save holds already.
+void FriendManager::chooseRemembered() {
+    const std::set<std::string> before = std::exchange(_remembered, {});
+    std::size_t room = roomInSave;
+    for (const bool isKnown : {true, false}) {
+        for (const auto& [userId, record] : _friends) {
+            if (before.contains(userId) != isKnown) continue;
+            const std::size_t size = userId.size() + quarlo::jsonText(savedFriendRecord(record)).size();
+            if (size > room) continue;
+            room -= size;
+            _remembered.insert(userId);
+        }
+    }
 }
 
 void FriendManager::setGuestFriendManager(const std::string& userId, const Json& playerRecord) {
@@ -112,10 +137,15 @@ void FriendManager::setGuestFriendManager() {
 
 Json FriendManager::serialize() const {
     Json friends = Json::object();
-    for (const auto& [userId, record] : _friends) friends[userId] = savedFriendRecord(record);
+    for (const auto& [userId, record] : _friends) {
+        if (_remembered.contains(userId)) friends[userId] = savedFriendRecord(record);
+    }
     return {{"friends", std::move(friends)}};
 }
 
-void FriendManager::deserialize(const quarlo::SavedRecord& record) { _friends = readFriends(record); }
+void FriendManager::deserialize(const quarlo::SavedRecord& record) {
+    _friends = readFriends(record);
+    chooseRemembered();
+}
 
 }  // namespace vandrel

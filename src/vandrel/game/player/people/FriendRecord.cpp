@@ -15,8 +15,8 @@ using pelk::Json;
 using quarlo::SavedRecord;
 
 // In bytes: one letter may take four, one emoji more than twenty.
-constexpr std::size_t longestName = 200, longestStatus = 600, longestAddress = 2000, longestId = 100;
-constexpr std::size_t mostParts = 20;
+constexpr std::size_t longestName = 200, longestStatus = 600, longestAddress = 800, longestId = 100;
+constexpr std::size_t mostParts = 20, longestPart = 40;
 
 std::string readLimited(const SavedRecord& record, const char* key, std::size_t longest) {
     std::string text;
@@ -55,7 +55,7 @@ SocialInfos readStrangersNetworks(const SavedRecord& networks) {
 
 template <class Value>
 void keepUsableParts(std::map<std::string, Value>& parts) {
-    std::erase_if(parts, [](const auto& part) { return part.first.size() > longestId; });
+    std::erase_if(parts, [](const auto& part) { return part.first.size() > longestPart; });
     while (parts.size() > mostParts) parts.erase(std::prev(parts.end()));
 }
 
@@ -63,7 +63,7 @@ AvatarConfig readStrangersAvatar(const SavedRecord& record) {
     AvatarConfig avatar;
     record.read("avatarConfig", avatar.parts);
     record.read("avatarColors", avatar.colors);
-    std::erase_if(avatar.parts, [](const auto& part) { return part.second.size() > longestId; });
+    std::erase_if(avatar.parts, [](const auto& part) { return part.second.size() > longestPart; });
     keepUsableParts(avatar.parts);
     keepUsableParts(avatar.colors);
     // Clothes that aren't sold any more are still worn, but without a body nobody could be seen.

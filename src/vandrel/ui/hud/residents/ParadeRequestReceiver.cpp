@@ -47,11 +47,13 @@ void ParadeRequestReceiver::stop() { quarlo::events().removeEventHandler(*this);
 void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
     const auto* arrived = event.as<NoteArrived>();
     if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
-    // Somebody who becomes a friend is known when the note comes again.
-    const FriendRecord* sender = friendManager().getFriend(arrived->note->senderId);
-    if (!sender) return;
-    if (!findFacebook(sender->socialInfo)) return inbox().dismiss(*arrived->note);
-    createPopup(arrived->note, profileOf(*sender).name);
+    const Note& request = *arrived->note;
+    if (const FriendRecord* sender = friendManager().getFriend(request.senderId))
+        return createPopup(arrived->note, profileOf(*sender).name);
+    // Somebody who has just become a friend is known when the note comes again. Others end a friendship and
+    // leave their notes.
+    const bool isStrange = friendManager().isFriend(request.senderId) == false;
+    if (isStrange && !_fromStrangers.insert(request.id).second) inbox().dismiss(request);
 }
 
 }  // namespace vandrel

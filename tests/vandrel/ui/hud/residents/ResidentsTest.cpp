@@ -10,6 +10,7 @@
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/popupPlace.h"
+#include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
@@ -257,6 +258,19 @@ TEST_F(ResidentsTest, TenThousandRecordsOfOthersHarmNothing) {
     EXPECT_GT(answers, 100);
     runFrames(60);
     EXPECT_FALSE(ui->getPopupController().isShowing());
+}
+
+TEST_F(ResidentsTest, AnyFriendCanAskForAParade) {
+    ParadeRequestReceiver receiver;
+    receiver.start();
+    const auto ask = [](const std::string& userId) {
+        quarlo::events().fire(NoteArrived{std::make_shared<const Note>(
+            Note{.id = userId, .type = Note::Types::RequestParade, .senderId = userId})});
+    };
+    ask("a stranger");
+    EXPECT_EQ(log, "");
+    ask("ann");
+    EXPECT_EQ(log, "Parade request!. ") << "she is on no social network";
 }
 
 }  // namespace
