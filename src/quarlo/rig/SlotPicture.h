@@ -30,6 +30,8 @@ public:
 struct CombinedPictures {
     std::vector<std::string> images;
     std::shared_ptr<pelk::Shader> shader;
+    /// Shows in place of the first picture while that isn't there, or can't be had.
+    std::string standIn{};
 };
 
 /// The slot's own picture, but only where it lies within another slot: bars that fill.

@@ -160,7 +160,7 @@ void SlotProp::makePicture(const RigSettings& rig, const std::shared_ptr<pelk::L
     if (const auto* name = std::get_if<std::string>(&picture)) {
         if (!name->empty()) showDeck(deckService().deckForImage(*name));
     } else if (const auto* combined = std::get_if<CombinedPictures>(&picture)) {
-        showDeck(deckService().deckForMultiImage(combined->images));
+        showDeck(deckService().deckForMultiImage(combined->images, {.standIn = combined->standIn}));
         _prop->setShader(combined->shader);
     } else if (const auto* masked = std::get_if<MaskedBy>(&picture)) {
         const auto prop = std::make_shared<MaskedProp>();

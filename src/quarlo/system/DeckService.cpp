@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <chrono>
 #include <future>
+#include <utility>
 
 namespace quarlo {
 namespace {
@@ -31,6 +32,22 @@ bool isSuffixed(std::string_view stem) {
         return !resolution.suffix.empty() && stem.ends_with(resolution.suffix);
     });
 }
+
+/// One that may never come, and what is drawn until then.
+class UncertainPicture : public pelk::TextureSource {
+public:
+    UncertainPicture(std::shared_ptr<pelk::Texture> picture, std::shared_ptr<pelk::Texture> standIn)
+        : _picture(std::move(picture)), _standIn(std::move(standIn)) {}
+
+    void bind(int unit) override { shown().bind(unit); }
+    [[nodiscard]] pelk::Size size() const override { return shown().size(); }
+    [[nodiscard]] bool isAwaited() const override { return shown().isAwaited(); }
+
+private:
+    [[nodiscard]] pelk::Texture& shown() const { return _picture->isReady() ? *_picture : *_standIn; }
+
+    std::shared_ptr<pelk::Texture> _picture, _standIn;
+};
 
 struct ScannedAtlas {
     bool isJson = false;
@@ -122,13 +139,16 @@ std::shared_ptr<ImageDeck> DeckService::deckForImage(const std::string& name, Im
 }
 
 std::shared_ptr<pelk::QuadDeck> DeckService::deckForMultiImage(const std::vector<std::string>& names,
-                                                               bool wrap) {
+                                                               const MultiImageOptions& options) {
+    const auto textureOf = [&](const std::string& name) {
+        const TextureData data = getTextureData(name, Keep::whileUsed, Decode::later);
+        data.texture->setWrap(options.wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
+        return data.texture;
+    };
     auto textures = std::make_shared<pelk::MultiTexture>(names.size());
-    for (std::size_t unit = 0; unit < names.size(); ++unit) {
-        const TextureData data = getTextureData(names[unit], Keep::whileUsed, Decode::later);
-        data.texture->setWrap(wrap ? pelk::Wrap::repeat : pelk::Wrap::clamp);
-        textures->set(unit, data.texture);
-    }
+    for (std::size_t unit = 0; unit < names.size(); ++unit) textures->set(unit, textureOf(names[unit]));
+    if (!options.standIn.empty())
+        textures->set(0, std::make_shared<UncertainPicture>(textureOf(names[0]), textureOf(options.standIn)));
     auto deck = std::make_shared<pelk::QuadDeck>();
     deck->setTexture(std::move(textures));
     deck->setUVRect({0, 1, 1, 0});

@@ -24,6 +24,12 @@ struct ImageOptions {
     Decode decode = Decode::later;
 };
 
+struct MultiImageOptions {
+    bool wrap = false;
+    /// The picture that is drawn in place of the first one while that isn't there, or can't be had.
+    std::string standIn{};
+};
+
 /// What a name of a picture leads to.
 struct TextureData {
     std::shared_ptr<pelk::Texture> texture;
@@ -52,7 +58,7 @@ public:
     [[nodiscard]] std::shared_ptr<ImageDeck> deckForImage(const std::string& name, ImageOptions options = {});
     /// One texture for each unit of a shader. A frame of an atlas contributes its whole page.
     [[nodiscard]] std::shared_ptr<pelk::QuadDeck> deckForMultiImage(const std::vector<std::string>& names,
-                                                                    bool wrap = false);
+                                                                    const MultiImageOptions& options = {});
     [[nodiscard]] TextureData getTextureData(const std::string& name, Keep keep = Keep::whileUsed,
                                              Decode decode = Decode::now);
 

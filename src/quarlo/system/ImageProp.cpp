@@ -10,7 +10,7 @@ std::shared_ptr<pelk::Prop> PropFactory::imageObject(const std::shared_ptr<pelk:
     if (image.textures.size() == 1) {
         deck = deckService().deckForImage(image.textures.front(), {.wrap = image.wrap});
     } else {
-        deck = deckService().deckForMultiImage(image.textures, image.wrap);
+        deck = deckService().deckForMultiImage(image.textures, {.wrap = image.wrap});
     }
     deck->setRect(pelk::Rect::centered({image.size.width * image.scale, image.size.height * image.scale}));
     auto prop = std::make_shared<pelk::Prop>();

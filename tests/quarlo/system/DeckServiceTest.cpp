@@ -51,6 +51,18 @@ TEST_F(DeckServiceTest, FindsTheBestFileForTheScreen) {
         << "one texture, whichever way it is asked for";
 }
 
+TEST_F(DeckServiceTest, AnotherPictureStandsInForOneThatIsNotThere) {
+    writePicture("bundle/ui/face.png", 3);
+    writePicture("bundle/ui/ann.png", 5);
+    const std::pair<const char*, int> widths[] = {{"ui/ann.png", 5}, {"ui/nobody.png", 3}};
+    for (const auto& [name, width] : widths) {
+        const auto texture =
+            deckService().deckForMultiImage({name}, {.standIn = "ui/face.png"})->getTexture();
+        waitFor([&, width = width] { return texture->size().width == width; });
+        EXPECT_EQ(texture->size().width, width) << name;
+    }
+}
+
 TEST_F(DeckServiceTest, APictureHasItsPlaceBeforeItHasCome) {
     constexpr int wide = 8000;
     writePicture("bundle/ui/wide.png", wide);

@@ -238,7 +238,7 @@ void ResourcesController::showVisitedFriend() {
     const Profile profile = profileOf(*record);
     _friendPanel->setString("FRIENDS_NAME", profile.name);
     _friendPanel->setAttachment("avatar_icon", "ui/icons/moods/mood_default",
-                                maskedPicture(portraitOf(profile)));
+                                maskedFace(portraitOf(profile)));
     _friendPanel->setAttachment("mood_icon", "ui/icons/moods/mood_default",
                                 maskedPicture(moodPicture(profile.mood, "mood_1")));
 }

@@ -68,8 +68,7 @@ void UserController::refreshLook() {
 void UserController::handleEvent(const Event& event) {
     const auto* avatar = event.as<AvatarUpdate>();
     if (!avatar) return refreshLook();
-    _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon",
-                          maskedPicture(avatar->picture));
+    _badge->setAttachment("avatar_picture", "ui/main_screen/user/avatar_icon", maskedFace(avatar->picture));
 }
 
 }  // namespace vandrel

@@ -75,17 +75,18 @@ void PortraitBubble::setMood(const std::string& mood) {
 
 void PortraitBubble::refresh() {
     if (!isShown()) return;
-    if (!_picture.empty()) showMasked("avatar_icon_image", "ui/main_screen/user/avatar_icon", _picture);
+    if (!_picture.empty())
+        showIn("avatar_icon_image", "ui/main_screen/user/avatar_icon", maskedFace(_picture));
     if (_place == Place::parade) return;
     if (!_mood.empty())
-        showMasked("mood_icon_image", "ui/main_screen/user/mood_image_temp_rounded", moodPicture(_mood));
+        showIn("mood_icon_image", "ui/main_screen/user/mood_image_temp_rounded",
+               maskedPicture(moodPicture(_mood)));
     for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) skeleton->setString("FRIENDS_NAME", _name);
 }
 
-void PortraitBubble::showMasked(const char* slot, const char* attachment, const std::string& picture) {
-    for (quarlo::SkeletonObject* skeleton : getRigSkeletons()) {
-        skeleton->setAttachment(slot, attachment, maskedPicture(picture));
-    }
+void PortraitBubble::showIn(const char* slot, const char* attachment, const quarlo::SlotPicture& picture) {
+    for (quarlo::SkeletonObject* skeleton : getRigSkeletons())
+        skeleton->setAttachment(slot, attachment, picture);
 }
 
 }  // namespace vandrel

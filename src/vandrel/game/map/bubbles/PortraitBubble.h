@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/events/Events.h"
+#include "quarlo/rig/SlotPicture.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/player/people/Profile.h"
 
@@ -30,7 +31,7 @@ protected:
 
 private:
     void refresh();
-    void showMasked(const char* slot, const char* attachment, const std::string& picture);
+    void showIn(const char* slot, const char* attachment, const quarlo::SlotPicture& picture);
 
     Place _place;
     std::string _name, _picture, _mood;

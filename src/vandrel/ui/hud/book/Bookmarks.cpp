@@ -92,7 +92,7 @@ std::shared_ptr<Rig> Bookmarks::makeMark(Side side, const std::string& user) {
     mark->initDefaultShow();
     mark->setAttachment("avatar", "general/empty",
                         profile.picture.empty() ? SlotPicture(FriendManager::getDefaultAvatar())
-                                                : maskedPicture(profile.picture));
+                                                : maskedFace(profile.picture));
     if (side == Side::right) {
         // Text boxes come with the skeleton.
         mark->addStateCallback(Rig::StateType::show, [mark = mark.get()](SkeletonObject&) {

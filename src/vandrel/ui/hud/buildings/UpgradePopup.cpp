@@ -215,11 +215,9 @@ void UpgradePopup::showResident(const Building& building) {
     panel().setString("USERNAME", profile.name);
     panel().setString("USER_STATUS", profile.status);
     panel().setString("USER_LVL", profile.level > 0 ? LocalizedString(profile.level) : LocalizedString());
-    const auto showMasked = [this](const char* slot, const std::string& picture) {
-        panel().setAttachment(slot, "ui/main_screen/user/user_mood_mask", maskedPicture(picture));
-    };
-    showMasked("user_avatar", portraitOf(profile));
-    showMasked("user_mood", moodPicture(profile.mood));
+    constexpr const char* attachment = "ui/main_screen/user/user_mood_mask";
+    panel().setAttachment("user_avatar", attachment, maskedFace(portraitOf(profile)));
+    panel().setAttachment("user_mood", attachment, maskedPicture(moodPicture(profile.mood)));
 }
 
 void UpgradePopup::handleEvent(const Event& event) {

@@ -131,7 +131,7 @@ private:
         item.setString("USERNAME", facebook.uname.value_or(""));
         item.setSkin(boxOf(candidates[number].isTicked));
         item.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon",
-                           maskedPictureIfAny(facebook.image.value_or("")));
+                           maskedFaceIfAny(facebook.image.value_or("")));
         item.onTap("friend", [this, number] {
             if (number >= candidates.size()) return;
             candidates[number].isTicked = !candidates[number].isTicked;

@@ -29,8 +29,7 @@ constexpr double CLUB_HEADER_HEIGHT = 140, CLUB_ICON_HEIGHT = 140;
 double heightOf(const std::string& kind) { return kind == header ? CLUB_HEADER_HEIGHT : CLUB_ICON_HEIGHT; }
 
 void showFace(Rig& row, const std::string& picture) {
-    row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon",
-                      maskedPictureIfAny(picture));
+    row.setAttachment("mood_image_temp_rounded", "ui/main_screen/user/avatar_icon", maskedFaceIfAny(picture));
 }
 
 /// What others see of somebody; nothing while it is being fetched.

@@ -13,7 +13,10 @@ FriendsClubChatAdapter::FriendsClubChatAdapter()
     : ChatScrollAdapter(clubChat(), {.file = "ui/friends/chat/club_chat_text_box.json",
                                      .origin = 720,
                                      .textShift = -30,
-                                     .lineSpacing = -12}) {}
+                                     .lineSpacing = -12,
+                                     // The sender's name takes a line.
+                                     .mostLetters = 40,
+                                     .mostOwnLetters = 66}) {}
 
 void FriendsClubChatAdapter::fillElement(quarlo::UIElement& element, std::size_t index) {
     ChatScrollAdapter::fillElement(element, index);
@@ -23,7 +26,7 @@ void FriendsClubChatAdapter::fillElement(quarlo::UIElement& element, std::size_t
     const Profile profile = profileOf(sender ? *sender : FriendRecord());
     auto& bubble = static_cast<quarlo::Rig&>(element);
     bubble.setString("CLUBS_NAME", profile.name);
-    bubble.setAttachment("avatar_image_temp_rounded", "mood_img", maskedPictureIfAny(profile.picture));
+    bubble.setAttachment("avatar_image_temp_rounded", "mood_img", maskedFaceIfAny(profile.picture));
 }
 
 }  // namespace vandrel

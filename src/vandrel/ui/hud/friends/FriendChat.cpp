@@ -84,7 +84,8 @@ std::shared_ptr<Rig> makeHint(const char* file, const char* tag, const Localized
          .rig = rig({.file = std::string("ui/friends/chat/") + file,
                      .animations = {{"idle", "animation"}},
                      .strings = {{tag, text}},
-                     .highlighting = std::move(buttons)})});
+                     .highlighting = std::move(buttons),
+                     .propagateTouch = false})});
 }
 
 std::shared_ptr<ChatScrollAdapter> makeMessages() {
@@ -94,7 +95,9 @@ std::shared_ptr<ChatScrollAdapter> makeMessages() {
                                          .font = "chat",
                                          .textShift = -15,
                                          .lineSpacing = -18,
-                                         .youngest = 1});
+                                         .youngest = 1,
+                                         .mostLetters = 50,
+                                         .mostOwnLetters = 50});
 }
 
 FriendRecord recordOf(const std::string& friendId) {
@@ -137,7 +140,7 @@ void FriendChat::showFriend() {
     const FriendRecord record = recordOf(_friendId);
     const Profile profile = profileOf(record);
     if (!profile.picture.empty())
-        panel().setAttachment("friends_avatar", "friends_avatar", maskedPicture(profile.picture));
+        panel().setAttachment("friends_avatar", "friends_avatar", maskedFace(profile.picture));
     if (!profile.mood.empty())
         panel().setAttachment("your_avatar", "your_avatar", maskedPicture(moodPicture(profile.mood)));
     renderOnSlot(panel(), "avatar_thumbnail", "avatar_thumbnail", record.avatar,

@@ -120,7 +120,7 @@ void FriendListAdapter::fillElement(UIElement& element, std::size_t index) {
     rig.setId(item.id);
     rig.setString("ADD_FRIEND", item.text);
     rig.setString("CLUB_ABBREVIATION", item.letters);
-    rig.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon", maskedPictureIfAny(item.picture));
+    rig.setAttachment("avatar_icon", "ui/main_screen/user/avatar_icon", maskedFaceIfAny(item.picture));
     rig.switchAnimation(lookOf(item), Playing::inLoop);
 }
 

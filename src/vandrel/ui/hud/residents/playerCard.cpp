@@ -14,7 +14,7 @@ void showPlayer(quarlo::RigSettings& card, const Profile& profile) {
     card.textboxscale.insert({{"USERNAME", {1.5, 1}}, {"USER_STATUS", {0.3, 2}}});
     card.offsets.insert({"USER_STATUS", {0, 20}});
     if (profile.level <= 0) card.attachmentOverride["level"] = "";
-    if (!profile.picture.empty()) card.attachmentOverride["avatar_icon"] = maskedPicture(profile.picture);
+    if (!profile.picture.empty()) card.attachmentOverride["avatar_icon"] = maskedFace(profile.picture);
     if (!profile.mood.empty())
         card.attachmentOverride["mood_image_temp_rounded"] = maskedPicture(moodPicture(profile.mood));
 }
