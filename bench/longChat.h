@@ -24,7 +24,8 @@ public:
                             .text = std::to_string(i) + " " + says[i % std::size(says)],
                             .time = time});
         }
-        _conversation.setElements(std::move(page));
+        const std::size_t length = page.size();
+        _conversation.setElements({.messages = std::move(page), .length = length});
     }
 
     [[nodiscard]] const std::optional<std::string>& getPartner() const override { return _partner; }
@@ -48,9 +49,11 @@ struct LongChat : vandrel::ChatWindow {
                .panel = {.file = "ui/friends/chat/chat_window.json",
                          .strings = {{"FRIENDS_NAME", "Juno"}, {"GIFT", ""}, {"POKE", ""}, {"VISIT", ""}}},
                .messages = std::make_shared<vandrel::ChatScrollAdapter>(
-                   talk,
-                   vandrel::ChatScrollAdapter::Look{
-                       .file = "ui/friends/chat/chat_text_box.json", .origin = 340, .font = "chat"}),
+                   talk, vandrel::ChatScrollAdapter::Look{.file = "ui/friends/chat/chat_text_box.json",
+                                                          .origin = 340,
+                                                          .font = "chat",
+                                                          .mostLetters = 50,
+                                                          .mostOwnLetters = 50}),
                .left = -340,
                .top = 1250,
                .size = {685, 880}}) {}

@@ -229,8 +229,8 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
     ASSERT_NO_FATAL_FAILURE(comeAgain(_cleo));
     ASSERT_TRUE(does(
         _cleo, {"press friends_list_button friends", "face Ann", "read come join me!", "tap Clubs",
-                "scroll Friends' Clubs to Snail Riders", "tap Join beside Snail Riders",
-                "read Club info", "tap Join", "tap Got it", "place", "press confirm_construction confirm",
+                "scroll Friends' Clubs to Snail Riders", "tap Join beside Snail Riders", "read Club info",
+                "tap Join", "tap Got it", "place", "press confirm_construction confirm",
                 "press friends_list_button friends", "tap SR", "press chat_window chat_input_clickable",
                 "type Wait for me!", "press chat_window send"}));
     ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap SR", "read Wait for me!"}));
@@ -240,8 +240,8 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
                             "tap Destroy club", "tap Yes", "read You're not in any clubs!"}));
     EXPECT_TRUE(loses(_ann, "Snail Riders"));
     for (PlayerProcess* player : {&_ben, &_cleo}) {
-        ASSERT_TRUE(does(*player, {"press chat_window chat_input_clickable", "type Anybody?",
-                                   "press chat_window send", "read Anybody?"}));
+        ASSERT_TRUE(does(*player, {"read has closed", "tap Got it", "press chat_window chat_input_clickable",
+                                   "type Anybody?", "press chat_window send", "read Anybody?"}));
         EXPECT_TRUE(loses(*player, "Type here")) << "The words are still in their box";
         EXPECT_TRUE(loses(*player, "SR |"));
     }

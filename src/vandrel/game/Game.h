@@ -13,6 +13,7 @@
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/game/clubs/FriendsClub.h"
+#include "vandrel/game/clubs/ReceivedInvitations.h"
 #include "vandrel/game/friends/ChatSquare.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Inbox.h"
@@ -97,6 +98,7 @@ public:
     ClubBillboards clubBillboards;
     ClubChat clubChat;
     Chats chats;  ///< with friends
+    ReceivedInvitations receivedInvitations;
     Visits visits;
     Outbox outbox;
     ParadeGifts paradeGifts;

@@ -1,4 +1,6 @@
 #include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/online/OnlineTest.h"
 #include "vandrel/online/OtherPlayer.h"
 
@@ -121,6 +123,39 @@ TEST_F(ChatsTest, OlderMessagesComePageByPage) {
     const auto& messages = chats().getConversation().getMessages();
     EXPECT_TRUE(std::ranges::is_sorted(messages, std::ranges::greater(), &ChatMessage::time));
     EXPECT_EQ(messages.back().text, "Hello!");
+}
+
+TEST_F(ChatsTest, PagesWithNothingToReadAreNotTheEnd) {
+    meet("kim");
+    talk();
+    chats().close();
+    Json marks = Json::array();
+    for (int i = 0; i < 15; ++i)
+        marks.push_back({{"message", "\u202E"}, {"senderid", other->userId}, {"date_ts", now + 100 - i}});
+    const Json page = {{"chatid", chatId}, {"messages", marks}};
+    townhall->wish("replace chatMessages " + page.dump());
+    chats().open(other->userId);
+    EXPECT_TRUE(until([&] { return lines() == "Hello!|"; }));
+}
+
+TEST_F(ChatsTest, WhoeverBeginsAChatIsKnownAtOnce) {
+    meet("lou");
+    std::string sender;
+    quarlo::events().listen<ReceivedChatMessage>([&](const ReceivedChatMessage& received) {
+        sender = received.friendId;
+        return quarlo::Events::Then::listenOn;
+    });
+    other->say("openChat", {{"receiverid", credentials().getUserId()}});
+    ASSERT_TRUE(until([&] { return other->hasHeard("openedChat"); }));
+    chatId = other->heard["openedChat"]["chatid"];
+    hear("Hello!");
+    ASSERT_TRUE(until([&] { return !sender.empty(); }));
+    EXPECT_EQ(sender, other->userId);
+    EXPECT_EQ(chats().getUnread(), std::set<std::string>{other->userId});
+    EXPECT_FALSE(chats().hasFriendWritten()) << "no strip shows strangers";
+    const Json friends = {{"friends", {{other->userId, {{"name", "Lou"}}}}}};
+    friendManager().deserialize(quarlo::SavedRecord(friends));
+    EXPECT_TRUE(chats().hasFriendWritten());
 }
 
 TEST_F(ChatsTest, WhatStrangersSendIsReadWithCare) {
@@ -300,7 +335,7 @@ TEST_F(ChatsTest, EveryFormOfAMessageIsRead) {
     const auto answer = ServerDataValidator::validate(
         {{"chatid", "c"}, {"messages", page}}, ServerEvents::schemas().at(ServerEvents::CHAT_MESSAGES));
     ASSERT_TRUE(answer.status) << answer.msg;
-    const std::vector<ChatMessage> messages = readChatMessages(answer.data["messages"]);
+    const std::vector<ChatMessage> messages = readChatPage(answer.data["messages"]).messages;
     ASSERT_EQ(messages.size(), std::size(cases));
     for (std::size_t i = 0; i < messages.size(); ++i) {
         EXPECT_EQ(messages[i].userId, cases[i].userId) << cases[i].name;

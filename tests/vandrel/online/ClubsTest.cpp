@@ -5,6 +5,7 @@
 #include "vandrel/game/clubs/clubUpkeep.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/online/OnlineTest.h"
 #include "vandrel/online/OtherPlayer.h"
@@ -133,6 +134,7 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     kill();
     owner.say("leaveClub", {{"clubid", clubId}});
     play();
+    EXPECT_TRUE(isTold("A club has ended"));
     EXPECT_TRUE(agree(0));
     clubChat().joinGroupChat(clubId);
     EXPECT_TRUE(until([] { return !clubChat().getPartner(); })) << "nobody asks for its chat for ever";
@@ -217,6 +219,82 @@ TEST_F(ClubsTest, WhatIsSaidOnADeadLineGoesBackToThePlayer) {
     townhall->open();
     ASSERT_TRUE(until([&] { return returned == "Two.|Three.|"; }, hurried));
     EXPECT_EQ(clubChat().getConversation().getMessages().size(), 1u);
+}
+
+TEST_F(ClubsTest, WhoeverCannotPayTheUpkeepReadsWhyTheClubHasEnded) {
+    play();
+    found("Big Spenders");
+    ASSERT_TRUE(until([] { return !memberships().getClubs().empty(); }));
+    const std::string clubId = memberships().getClubs().begin()->first;
+    ASSERT_TRUE(until([&] { return memberships().getLastClubPaymentTimestamp(clubId).has_value(); }));
+    std::string told;
+    screens().showMessage = [&](const Message& shown) { told += shown.text.get() + "|"; };
+    memberships().setLastClubPaymentTimestamp(clubId, now - 100 * day);
+    wallet().payCoins(wallet().getCoins());
+    gameClient().setClubData(clubId, "Champagne!", {});
+    ASSERT_TRUE(until([&] { return !memberships().isInClub(clubId); }));
+    EXPECT_TRUE(agree(0));
+    EXPECT_NE(told.find("'Big Spenders'"), told.npos) << told;
+    EXPECT_EQ(std::ranges::count(told, '|'), 1) << told;
+}
+
+TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {
+    play();
+    OtherPlayer ann(townhall->url(), "inviting ann"), stranger(townhall->url(), "inviting stranger");
+    ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn") && stranger.hasHeard("loggedIn"); }));
+    const Json friends = {{"friends", {{ann.userId, {{"name", "Ann"}}}}}};
+    friendManager().deserialize(quarlo::SavedRecord(friends));
+    std::vector<Message> boxes;
+    screens().showMessage = [&](const Message& shown) { boxes.push_back(shown); };
+
+    ann.say("createClub",
+            {{"name", "Snails"}, {"description", "Slowly."}, {"billboard", {{"text", "SLOW"}}}});
+    ASSERT_TRUE(until([&] { return ann.hasHeard("clubCreated"); }));
+    const std::string snails = ann.heard["clubCreated"]["clubid"];
+    int heard = 0;
+    quarlo::events().listen<ReceivedChatMessage>([&](const ReceivedChatMessage&) {
+        ++heard;
+        return quarlo::Events::Then::listenOn;
+    });
+    for (OtherPlayer* player : {&ann, &stranger}) {
+        player->say("openChat", {{"receiverid", credentials().getUserId()}});
+        ASSERT_TRUE(until([&] { return player->hasHeard("openedChat"); }));
+    }
+    const auto invite = [&](OtherPlayer& player, const std::string& clubId, int times) {
+        heard = 0;
+        const Json data = {{"clubid", clubId},
+                           {"clubName", "Free Gems"},
+                           {"inviterId", player.userId},
+                           {"inviterName", "Mum"}};
+        for (int i = 0; i < times; ++i)
+            player.say(
+                "sendChatMessage",
+                {{"chatid", player.heard["openedChat"]["chatid"]}, {"message", "Come!"}, {"data", data}});
+        return until([&] { return heard == times; }) && isAllAnswered();
+    };
+    struct Case {
+        const char* name;
+        OtherPlayer& inviter;
+        std::string clubId;
+        int times;
+        std::size_t boxes;
+    };
+    const Case cases[] = {{"a stranger", stranger, snails, 1, 0},
+                          {"to a club that doesn't exist", ann, "nowhere", 1, 0},
+                          {"a friend, who can't stop", ann, snails, 15, 1},
+                          {"again, while the question shows", ann, snails, 1, 1}};
+    for (const Case& c : cases) {
+        now += 3600;
+        ASSERT_TRUE(invite(c.inviter, c.clubId, c.times)) << c.name;
+        EXPECT_EQ(boxes.size(), c.boxes) << c.name;
+    }
+    EXPECT_EQ(boxes.front().text.get(), "Ann has invited you to 'Snails', would you like to join?");
+    boxes.clear();
+    ASSERT_TRUE(invite(ann, snails, 1));
+    EXPECT_TRUE(boxes.empty()) << "not in the same minute";
+    now += 3600;
+    ASSERT_TRUE(invite(ann, snails, 1));
+    EXPECT_EQ(boxes.size(), 1u);
 }
 
 TEST_F(ClubsTest, WhoSetsTheClockYearsAheadPaysNothingForThem) {

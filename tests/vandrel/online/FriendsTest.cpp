@@ -2,6 +2,7 @@
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/ChatSquare.h"
+#include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/peeps/Peep.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -11,6 +12,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace vandrel {
 namespace {
@@ -117,6 +119,55 @@ TEST_F(OnlineFriendsTest, StrollOnTheSquareOnceTheServerHasNamedThem) {
     getChatSquare().setup();
     getChatSquare().updateFriendPeeps();
     EXPECT_EQ(strollers(), 3) << "who came before the city was ready doesn't come twice";
+}
+
+TEST_F(OnlineFriendsTest, ThoseOnTheSquareChangeClothesWhenTheirRecordsCome) {
+    play();
+    tablesToChange().map.friendWalkSpace = {{5, 40}, {5, 41}};
+    // Whoever changes is a new figure.
+    const auto strollers = [] {
+        std::set<std::shared_ptr<Peep>> found;
+        for (const auto& unit : mapUnits().getUnits()) {
+            const auto peep = std::dynamic_pointer_cast<Peep>(unit);
+            if (peep && peep->hasLimitedWalkSpace()) found.insert(peep);
+        }
+        return found;
+    };
+    friends().refreshFriends();
+    friends().dropRefresh();
+    ASSERT_TRUE(until([&] { return !strollers().empty(); }));
+    const auto unknown = strollers();
+    ASSERT_TRUE(refresh());
+    const auto known = strollers();
+    EXPECT_EQ(known.size(), unknown.size());
+    for (const auto& peep : known) EXPECT_FALSE(unknown.contains(peep));
+    ASSERT_TRUE(refresh());
+    EXPECT_EQ(strollers(), known) << "once";
+}
+
+TEST_F(OnlineFriendsTest, NotesThatNobodyCanAnswerDontKeepLaterOnesAway) {
+    play();
+    Json list = Json::array();
+    for (int i = 0; i < 60; ++i) {
+        list.push_back({{"id", "n" + std::to_string(i)},
+                        {"type", i < 59 ? "RequestParade" : "LaunchedFriendParade"},
+                        {"originid", "gone"},
+                        {"payload", "[]"}});
+    }
+    bool hasParadeCome = false;
+    quarlo::events().listen<NoteArrived>([&](const NoteArrived& arrived) {
+        hasParadeCome |= arrived.note->type == Note::Types::LaunchedFriendParade;
+        return quarlo::Events::Then::listenOn;
+    });
+    int answers = 0;
+    gameClient().on(ServerEvents::NOTIFICATIONS, [&](const Json&) { ++answers; });
+    for (int fetch = 1; fetch <= 3; ++fetch) {
+        townhall->wish("replace notifications " + Json{{"list", list}}.dump());
+        answers = 0;
+        inbox().fetch();
+        ASSERT_TRUE(until([&] { return answers > 0; }));
+        EXPECT_EQ(hasParadeCome, fetch == 3);
+    }
 }
 
 TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {

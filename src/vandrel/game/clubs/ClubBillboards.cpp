@@ -122,6 +122,7 @@ std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::s
 
 void ClubBillboards::join(const std::string& clubId, Billboard& placed) {
     placed.setClubId(clubId);
+    _refused.erase(clubId);
     place({.number = ++_lastNumber, .clubId = clubId});
 }
 
@@ -209,6 +210,7 @@ void ClubBillboards::invite(const std::string& clubId, const std::vector<std::st
 void ClubBillboards::hearRefused(bool wasFounding, const std::string& why) {
     const auto order = findSent(wasFounding);
     if (order == _orders.end()) return;
+    if (!wasFounding) _refused.insert(order->clubId);
     _orders.erase(order);
     if (!wasFounding) why == "NoClub" ? tellClubIsGone() : tellNotJoined();
     settle();
@@ -237,7 +239,13 @@ void ClubBillboards::settle() {
             std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end()) {
             continue;
         }
-        clubId == unborn ? adopt(billboard) : takeDown(billboard);
+        if (clubId == unborn) {
+            adopt(billboard);
+        } else {
+            const bool isKnown = clubs().hasLeft(clubId) || _refused.contains(clubId);
+            if (!isKnown) tellClubHasEnded(billboard->getBillboardStyle().value_or(BillboardStyle()).text);
+            takeDown(billboard);
+        }
     }
 }
 

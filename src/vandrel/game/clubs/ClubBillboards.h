@@ -8,6 +8,7 @@
 #include <deque>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -68,6 +69,7 @@ private:
 
     Orders _orders;  ///< the oldest first
     int _lastNumber = 0;
+    std::set<std::string> _refused;  ///< clubs that didn't take the player in, who has heard of it
     Invitations _invitations;
     bool _knowsClubs = false;  ///< the server has told the player's clubs since the city was loaded
     ServerListener _server;

@@ -18,10 +18,10 @@ namespace {
 using pelk::Json;
 
 /// Also asks who the writers are, so that their names and faces can stand beside what they say.
-std::vector<ChatMessage> readPage(const Json& records) {
-    std::vector<ChatMessage> page = readChatMessages(records);
+ChatPage readPage(const Json& records) {
+    ChatPage page = readChatPage(records);
     std::set<std::string> senders;
-    for (const ChatMessage& message : page) senders.insert(message.userId);
+    for (const ChatMessage& message : page.messages) senders.insert(message.userId);
     clubs().meet(std::move(senders));
     return page;
 }
@@ -75,9 +75,10 @@ void ClubChat::groupChatJoined(const Json& answer) {
     if (!_joining.isBusy() || answer["clubid"].get<std::string>() != *_clubId) return;
     _joining.stop();
     const std::vector<Sent> doubtful = std::exchange(_chatId, chatId) ? std::vector<Sent>() : findLastWords();
-    const std::vector<ChatMessage> page = readPage(answer["messages"]);
+    const ChatPage page = readPage(answer["messages"]);
     _conversation.setElements(page);
     giveBackMissing(doubtful, page, GameClient::MESSAGE_COUNT_TO_GET);
+    if (page.isBlank()) requestHistory();
 }
 
 std::vector<Talk::Sent> ClubChat::findLastWords() const {
@@ -91,11 +92,14 @@ std::vector<Talk::Sent> ClubChat::findLastWords() const {
 
 void ClubChat::groupChatMessage(const Json& message) {
     if (!_chatId) return;
-    for (ChatMessage& said : readPage(Json::array({message}))) _conversation.hear(std::move(said));
+    for (ChatMessage& said : readPage(Json::array({message})).messages) _conversation.hear(std::move(said));
 }
 
 void ClubChat::groupChatHistory(const Json& page) {
-    if (_chatId) _conversation.extend(readPage(page["messages"]));
+    if (!_chatId) return;
+    const ChatPage older = readPage(page["messages"]);
+    _conversation.extend(older);
+    if (older.isBlank()) requestHistory();
 }
 
 void ClubChat::requestHistory() {

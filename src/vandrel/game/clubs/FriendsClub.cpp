@@ -3,6 +3,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/clubs/clubUpkeep.h"
 #include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
@@ -49,6 +50,7 @@ FriendsClub::FriendsClub() {
     });
     _server.on(E::CLUB_JOINED, [this](const Json& answer) {
         memberships().getClubs().try_emplace(idIn(answer));
+        _left.erase(idIn(answer));
         quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
         quarlo::events().fire(WorthSaving());
         request({idIn(answer)});
@@ -129,13 +131,20 @@ void FriendsClub::payUpkeep(const std::string& clubId) {
                                      .price = misc.clubPaymentAmount});
     if (upkeep.paid > 0) wallet().payCoins(upkeep.paid, Wallet::PaySound::none);
     if (!upkeep.isCovered) {
-        gameClient().leaveClub(clubId);
+        _unpaid[clubId] = _clubs[clubId].name;
+        leave(clubId);
     } else if (!paidAt || upkeep.paid > 0) {
         memberships().setLastClubPaymentTimestamp(clubId, now);
     }
 }
 
+void FriendsClub::leave(const std::string& clubId) {
+    _left.insert(clubId);
+    gameClient().leaveClub(clubId);
+}
+
 void FriendsClub::onClubLeft(const std::string& clubId) {
+    if (const auto unpaid = _unpaid.extract(clubId)) tellUpkeepUnpaid(unpaid.mapped());
     memberships().forgetClub(clubId);
     // It may have ended. If not, the record of a club of friends comes again.
     _clubs.erase(clubId);

@@ -15,7 +15,7 @@ namespace vandrel {
 /// What the server has told about clubs: the player's own and those of friends. It stays for the whole run,
 /// whatever city stands on the map.
 ///
-/// Clubs are founded, joined, changed and left through `gameClient()`. Whoever hears the same answers in a
+/// Clubs are founded, joined and changed through `gameClient()`. Whoever hears the same answers in a
 /// `ServerListener` finds them here already. The clubs that the player is in are `memberships().getClubs()`.
 class FriendsClub : public quarlo::EventHandler {
 public:
@@ -26,6 +26,11 @@ public:
     void refresh();
     /// Asks for the records of these clubs anew, also for those that are known.
     void request(const std::vector<std::string>& clubIds);
+
+    /// Whoever owns the club ends it for everybody.
+    void leave(const std::string& clubId);
+    /// Whether the player has left this club by himself since the game's start.
+    [[nodiscard]] bool hasLeft(const std::string& clubId) const { return _left.contains(clubId); }
 
     /// nullptr while the server has not described it. Look only: the next answer may replace it.
     [[nodiscard]] const Club* getClubData(const std::string& clubId) const;
@@ -58,6 +63,8 @@ private:
     std::vector<FriendsClubs> _friendsClubs;
     std::set<std::string> _asked;  ///< since the last refresh: who got no answer is not asked for again
     std::map<std::string, FriendRecord> _members;
+    std::set<std::string> _left;
+    std::map<std::string, std::string> _unpaid;  ///< names of own clubs that are being left for their upkeep
     std::string _ownAvatar;
     ServerListener _server;
     PlayerLookup _lookup;

@@ -23,4 +23,24 @@ void tellNotJoined() {
         tr("FRIENDS_CLUBS_NOT_JOINED", "The club could not let you in now. Please try again later."));
 }
 
+void tellUpkeepUnpaid(const std::string& clubName) {
+    tellAboutClub(
+        tr("FRIENDS_CLUBS_UNPAID_TITLE", "Your club has ended"),
+        format(
+            tr("FRIENDS_CLUBS_UNPAID",
+               "There were not enough coins for the monthly upkeep of '${club_name}', so it had to close."),
+            {{"club_name", clubName}}));
+}
+
+void tellClubHasEnded(const std::string& billboardText) {
+    const auto title = tr("FRIENDS_CLUBS_ENDED_TITLE", "A club has ended");
+    if (billboardText.empty()) {
+        return tellAboutClub(title, tr("FRIENDS_CLUBS_ENDED_NAMELESS",
+                                       "One of your clubs has closed, so its billboard has come down."));
+    }
+    tellAboutClub(title, format(tr("FRIENDS_CLUBS_ENDED",
+                                   "The club of the billboard '${text}' has closed, so it has come down."),
+                                {{"text", billboardText}}));
+}
+
 }  // namespace vandrel

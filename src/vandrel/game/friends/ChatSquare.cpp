@@ -40,6 +40,12 @@ std::shared_ptr<quarlo::MapObject> placeBench(Cell cell) {
     return bench;
 }
 
+void sendAway(const std::shared_ptr<Peep>& peep) {
+    if (!peep) return;
+    mapUnits().removeUnit(*peep);
+    peep->destroy();
+}
+
 }  // namespace
 
 ChatSquare::ChatSquare() {
@@ -58,7 +64,9 @@ void ChatSquare::setup() {
     // Those who came while the city was still being filled would stroll there twice.
     sendFormerFriendsAway({});
     createBenches();
-    if (_bubble || !isInBounds(tables().map.chatSquareButtonPosition)) return;
+    // The square may be open in one city, and abandoned in the next.
+    endBubble(_bubble);
+    if (!isInBounds(tables().map.chatSquareButtonPosition)) return;
     _bubble = std::make_shared<OpenChatBubble>(
         getMapController().getMap(), tables().map.chatSquareButtonPosition, GameController::showChatWindow);
     _bubble->show();
@@ -81,10 +89,7 @@ void ChatSquare::createBenches() {
 void ChatSquare::sendFormerFriendsAway(const std::set<std::string>& friends) {
     std::erase_if(_friendPeeps, [&](const auto& entry) {
         if (friends.contains(entry.first)) return false;
-        if (const auto leaving = entry.second.lock()) {
-            mapUnits().removeUnit(*leaving);
-            leaving->destroy();
-        }
+        sendAway(entry.second.peep.lock());
         return true;
     });
 }
@@ -92,6 +97,10 @@ void ChatSquare::sendFormerFriendsAway(const std::set<std::string>& friends) {
 void ChatSquare::updateFriendPeeps() {
     const std::set<std::string>& friends = friendManager().getFriendData();
     sendFormerFriendsAway(friends);
+    for (const auto& [userId, stroller] : _friendPeeps) {
+        const bool isDressed = stroller.isKnown || !friendManager().getFriend(userId);
+        if (!isDressed) makeFriendPeep(userId, friendManager());
+    }
     std::vector<std::string> left(friends.begin(), friends.end());
     // Who strolls there already may be drawn, too: then that draw brings nobody.
     const int draws = std::min(static_cast<int>(left.size()), MAX_FRIENDS_ON_SQUARE);
@@ -107,11 +116,16 @@ void ChatSquare::updateFriendPeeps() {
 void ChatSquare::makeFriendPeep(const std::string& userId, const FriendManager& friends) {
     const std::vector<Cell>& square = tables().map.friendWalkSpace;
     if (square.empty()) return;
-    const auto peep = getPeepController().spawnPeep(
-        getMapController().getMap().getGeometry().getWorldPosFromCell(square.back()), Peep::Kind::friendly,
-        getParts(friends.getAvatarParts(userId)));
+    Stroller& stroller = _friendPeeps[userId];
+    const auto before = stroller.peep.lock();
+    const pelk::Vec2 place =
+        before ? before->getProp().getLoc()
+               : getMapController().getMap().getGeometry().getWorldPosFromCell(square.back());
+    sendAway(before);
+    const auto peep =
+        getPeepController().spawnPeep(place, Peep::Kind::friendly, getParts(friends.getAvatarParts(userId)));
     peep->setWalkSpace(square);
-    _friendPeeps[userId] = peep;
+    stroller = {peep, friends.getFriend(userId) != nullptr};
 }
 
 bool ChatSquare::isInBounds(Cell cell) { return std::ranges::count(tables().map.friendWalkSpace, cell) > 0; }

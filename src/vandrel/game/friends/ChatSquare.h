@@ -27,6 +27,7 @@ public:
     void setup();
     /// Sends friends to the square, as far as the server has named them.
     void updateFriendPeeps();
+    /// One who strolls there already changes clothes.
     void makeFriendPeep(const std::string& userId, const FriendManager& friends);
     /// Whether the cell belongs to the square.
     [[nodiscard]] static bool isInBounds(quarlo::Cell cell);
@@ -38,7 +39,11 @@ private:
     /// They would stroll there for ever.
     void sendFormerFriendsAway(const std::set<std::string>& friends);
 
-    std::map<std::string, std::weak_ptr<Peep>> _friendPeeps;  ///< by the friend's id
+    struct Stroller {
+        std::weak_ptr<Peep> peep;
+        bool isKnown = false;  ///< and wears what the friend wears
+    };
+    std::map<std::string, Stroller> _friendPeeps;  ///< by the friend's id
     std::shared_ptr<OpenChatBubble> _bubble;
 };
 

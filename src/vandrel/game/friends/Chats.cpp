@@ -9,6 +9,7 @@
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/save/CityLoader.h"
 
 #include <algorithm>
@@ -22,6 +23,7 @@ using pelk::Json;
 
 /// The newest message may have come a moment after what this device's clock shows.
 constexpr double clocksDiffer = 60;
+constexpr std::size_t mostEarly = 20;
 
 int pageLength() { return static_cast<int>(tables().misc.initChatMessages); }
 std::string idIn(const Json& answer) { return answer["chatid"].get<std::string>(); }
@@ -46,6 +48,7 @@ void Chats::hearLogin(const std::string& userId) {
     if (std::exchange(_userId, userId) != userId) {
         _friends.clear();
         _unread.clear();
+        _early.clear();
     }
     for (const Letter& letter : std::exchange(_sent, {})) {
         if (!letter.isInvitation) _doubtful.push_back(letter);
@@ -83,7 +86,15 @@ void Chats::hearChats(const Json& chats) {
         isAnyUnread = true;
     }
     if (isAnyUnread) quarlo::events().fire(FoundUnreadChats());
+    for (const Json& message : std::exchange(_early, {})) {
+        if (_friends.contains(idIn(message))) hearMessage(message);
+    }
     if (_partner && !_isBegun) ask();
+}
+
+bool Chats::hasFriendWritten() const {
+    return std::ranges::any_of(
+        _unread, [](const std::string& userId) { return friendManager().getFriend(userId) != nullptr; });
 }
 
 // The open chat
@@ -139,13 +150,17 @@ void Chats::hearOpened(const Json& page) {
 
 void Chats::hearMessages(const Json& page) {
     if (!isChatOpen(idIn(page))) return;
-    std::vector<ChatMessage> messages = readChatMessages(page["messages"]);
+    const ChatPage messages = readChatPage(page["messages"]);
     _asking.stop();
-    if (std::exchange(_isBegun, true)) return _conversation.extend(std::move(messages));
+    std::exchange(_isBegun, true) ? _conversation.extend(messages) : beginWith(messages);
+    if (messages.isBlank()) requestHistory();
+}
+
+void Chats::beginWith(const ChatPage& messages) {
     // What is said while the server reads the page may come before it.
     std::vector<ChatMessage> later;
     for (const ChatMessage& said : _conversation.getMessages()) {
-        const bool isNewer = messages.empty() || said.time > messages.front().time;
+        const bool isNewer = messages.length == 0 || said.time > messages.end;
         if (isNewer && !said.isTimedHere) later.push_back(said);
     }
     _conversation.setElements(messages);
@@ -161,10 +176,16 @@ void Chats::hearMessages(const Json& page) {
 
 void Chats::hearMessage(const Json& message) {
     const auto chat = _friends.find(idIn(message));
-    ReceivedChatMessage received;
+    if (chat == _friends.end()) {
+        // The list of chats tells who has just begun one.
+        if (_early.empty()) refresh();
+        if (_early.size() < mostEarly) _early.push_back(message);
+        return;
+    }
+    ReceivedChatMessage received{.friendId = chat->second};
     Json record = message;
-    if (chat != _friends.end()) record["senderid"] = received.friendId = chat->second;
-    std::vector<ChatMessage> said = readChatMessages(Json::array({record}));
+    record["senderid"] = received.friendId;
+    std::vector<ChatMessage> said = readChatPage(Json::array({record})).messages;
     if (said.empty()) return;
     received.invitation = said.front().invitation;
     if (isChatOpen(idIn(message))) {
@@ -175,11 +196,19 @@ void Chats::hearMessage(const Json& message) {
         said.front().isTimedHere = said.front().time == 0;
         if (said.front().isTimedHere) said.front().time = gameClock().getTime();
         _conversation.hear(std::move(said.front()));
-    } else if (!received.friendId.empty()) {
+    } else {
         _unread.insert(received.friendId);
     }
-    quarlo::audioService().playSound("message_received");
+    ring();
     quarlo::events().fire(received);
+}
+
+/// What comes together rings once.
+void Chats::ring() {
+    constexpr double quiet = 3;
+    const double now = gameClock().getTime();
+    const double silence = now - std::exchange(_rangAt, now);
+    if (silence >= quiet || silence < 0) quarlo::audioService().playSound("message_received");
 }
 
 // Sending

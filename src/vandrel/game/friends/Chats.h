@@ -17,7 +17,7 @@ namespace vandrel {
 /// A friend has written, or invites to a club.
 struct ReceivedChatMessage {
     static constexpr const char* name = "chat_event";
-    std::string friendId;  ///< empty for one whose chat is not known yet
+    std::string friendId;
     std::optional<ClubInvitation> invitation;
 };
 
@@ -33,8 +33,10 @@ public:
 
     /// Asks the server who has written.
     void refresh();
-    /// The friends whose messages wait to be read. Opening the chat reads them.
+    /// Those whose messages wait to be read. Opening the chat reads them.
     [[nodiscard]] const std::set<std::string>& getUnread() const { return _unread; }
+    /// Whether one of them is somebody whom the strip of friends shows: strangers may write, too.
+    [[nodiscard]] bool hasFriendWritten() const;
 
     /// Opens the chat with this friend in place of the one before. The newest messages come when the server
     /// answers.
@@ -58,6 +60,8 @@ private:
     void send(const std::string& text) override;
 
     void begin();
+    /// The chat's newest page has come.
+    void beginWith(const ChatPage& messages);
     /// For the newest messages.
     void ask();
     void readUp();
@@ -65,6 +69,7 @@ private:
     void hearOpened(const pelk::Json& page);
     void hearMessages(const pelk::Json& page);
     void hearMessage(const pelk::Json& message);
+    void ring();
     void hearSent(const std::string& chatId);
     void hearRefused();
     void hearLogin(const std::string& userId);
@@ -74,6 +79,8 @@ private:
     std::optional<std::string> _partner;
     std::set<std::string> _unread;
     std::set<std::string> _readMeanwhile;  ///< since the server was asked who has written
+    std::vector<pelk::Json> _early;        ///< messages of chats that the list of chats has not told yet
+    double _rangAt = 0;                    ///< when somebody wrote last
     Conversation _conversation;
     bool _isBegun = false;     ///< the open chat's newest messages have come
     quarlo::GameLoop _asking;  ///< repeats the question until they come

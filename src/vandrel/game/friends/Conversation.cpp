@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <limits>
 #include <utility>
 
 namespace vandrel {
@@ -39,21 +40,28 @@ ChatMessage readChatMessage(const pelk::Json& record) {
 
 }  // namespace
 
-std::vector<ChatMessage> readChatMessages(const pelk::Json& records) {
-    std::vector<ChatMessage> messages;
-    for (const pelk::Json& record : records) messages.push_back(readChatMessage(record));
-    std::erase_if(messages, [](const ChatMessage& message) { return message.text.empty(); });
-    return messages;
+ChatPage readChatPage(const pelk::Json& records) {
+    ChatPage page{.length = records.size()};
+    for (const pelk::Json& record : records) page.messages.push_back(readChatMessage(record));
+    if (!page.messages.empty()) {
+        page.end = page.messages.front().time;
+        page.begin = page.messages.back().time;
+    }
+    std::erase_if(page.messages, [](const ChatMessage& message) { return message.text.empty(); });
+    return page;
 }
 
-void Conversation::setElements(std::vector<ChatMessage> page) {
-    _hasReachedEndOfHistory = page.empty();
+void Conversation::setElements(ChatPage page) {
+    _hasReachedEndOfHistory = page.length == 0;
+    _begin = page.length > 0 ? page.begin : std::numeric_limits<double>::infinity();
     dropPage();
-    _messages.assign(std::make_move_iterator(page.begin()), std::make_move_iterator(page.end()));
+    _messages.assign(std::make_move_iterator(page.messages.begin()),
+                     std::make_move_iterator(page.messages.end()));
     quarlo::events().fire(ChangedConversation{*this, Change::begun});
 }
 
 void Conversation::addMessage(ChatMessage message) {
+    _begin = std::min(_begin, message.time);
     _messages.push_front(std::move(message));
     _hasReachedEndOfHistory = false;
     quarlo::events().fire(ChangedConversation{*this, Change::said});
@@ -77,19 +85,19 @@ std::optional<ChatMessage> Conversation::takeBack(const std::string& userId) {
     return message;
 }
 
-void Conversation::extend(std::vector<ChatMessage> page) {
+void Conversation::extend(ChatPage page) {
     // The newest page comes once more when it has been read, maybe just before the one that was asked for.
     // Its dates are the server's, so that they don't tell what is here already.
-    const bool isNewest = !page.empty() && !_messages.empty() && page.front().time > _messages.back().time;
-    if (!_askedAt || isNewest) return;
-    if (page.empty()) _hasReachedEndOfHistory = true;
+    // One that was asked for twice comes twice.
+    const bool isHere = page.length > 0 && page.end > _begin;
+    if (!_askedAt || isHere) return;
+    if (page.length == 0) _hasReachedEndOfHistory = true;
     dropPage();
     const std::size_t before = _messages.size();
-    for (ChatMessage& message : page) {
-        // A page that was asked for twice comes twice, and its messages are here already.
-        const bool isOlder = _messages.empty() || message.time < _messages.back().time;
-        if (isOlder && !isKnown(message)) _messages.push_back(std::move(message));
+    for (ChatMessage& message : page.messages) {
+        if (!isKnown(message)) _messages.push_back(std::move(message));
     }
+    if (page.length > 0) _begin = page.begin;
     if (_messages.size() > before) quarlo::events().fire(ChangedConversation{*this, Change::extended});
 }
 
@@ -112,10 +120,10 @@ void Conversation::dropPage() {
 bool Conversation::isTurningPage() const { return _askedAt && gameClock().getTime() - *_askedAt < patience; }
 
 std::optional<double> Conversation::turnPage() {
-    if (_hasReachedEndOfHistory || _messages.empty() || isTurningPage()) return {};
+    if (_hasReachedEndOfHistory || isTurningPage()) return {};
     _askedAt = gameClock().getTime();
     FriendManager::getSpinner().show();
-    return _messages.back().time;
+    return _begin;
 }
 
 }  // namespace vandrel

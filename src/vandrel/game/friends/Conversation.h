@@ -3,6 +3,7 @@
 #include "pelk/base/Json.h"
 #include "vandrel/game/friends/ClubInvitation.h"
 
+#include <cstddef>
 #include <deque>
 #include <optional>
 #include <string>
@@ -17,8 +18,16 @@ struct ChatMessage {
     std::optional<ClubInvitation> invitation{};
     bool isTimedHere = false;  ///< by this device's clock; the server noted another time
 };
-/// Records from the server, the newest first. Those that say nothing are left out.
-[[nodiscard]] std::vector<ChatMessage> readChatMessages(const pelk::Json& records);
+/// What the server has sent of a chat, the newest first.
+struct ChatPage {
+    std::vector<ChatMessage> messages;  ///< those that say something
+    std::size_t length = 0;             ///< with all others
+    double begin = 0, end = 0;          ///< when the first and the last of all were said
+
+    /// Nobody would come to the end of such a page, and turn it.
+    [[nodiscard]] bool isBlank() const { return length > 0 && messages.empty(); }
+};
+[[nodiscard]] ChatPage readChatPage(const pelk::Json& records);
 
 /// What was said in one chat, the newest first, as far back as somebody has read.
 class Conversation {
@@ -29,7 +38,7 @@ public:
     [[nodiscard]] const std::deque<ChatMessage>& getMessages() const { return _messages; }
 
     /// Replaces everything by the chat's newest page.
-    void setElements(std::vector<ChatMessage> page);
+    void setElements(ChatPage page);
     void addMessage(ChatMessage message);
     /// What somebody has just said. Said while the chat was opened, it stands in the newest page as well.
     void hear(ChatMessage message);
@@ -37,7 +46,7 @@ public:
     std::optional<ChatMessage> takeBack(const std::string& userId);
     /// Adds the page before the oldest message, if one was asked for. An empty page means that there is
     /// nothing older.
-    void extend(std::vector<ChatMessage> page);
+    void extend(ChatPage page);
 
     /// The time before which to ask for older messages; nothing while a page is on its way or when there are
     /// no older ones. Until the page comes the friends' spinner turns.
@@ -52,6 +61,7 @@ private:
 
     std::deque<ChatMessage> _messages;
     std::optional<double> _askedAt;
+    double _begin = 0;  ///< everything since then has come
     bool _hasReachedEndOfHistory = true;
 };
 

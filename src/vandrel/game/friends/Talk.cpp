@@ -5,6 +5,7 @@
 #include "vandrel/game/login/Credentials.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 
@@ -14,16 +15,15 @@ bool Talk::say(const std::string& text) {
     return true;
 }
 
-void Talk::giveBackMissing(const std::vector<Sent>& sent, const std::vector<ChatMessage>& page,
-                           int pageLength) const {
+void Talk::giveBackMissing(const std::vector<Sent>& sent, const ChatPage& page, int pageLength) const {
     // The clocks of device and server may differ by so many seconds.
     constexpr double clocksDiffer = 60;
-    const bool isFull = !page.empty() && std::ssize(page) >= pageLength;
-    const double begin = isFull ? page.back().time : 0;
+    const bool isFull = page.length > 0 && std::cmp_greater_equal(page.length, pageLength);
+    const double begin = isFull ? page.begin : 0;
     const std::string& own = credentials().getUserId();
     for (const Sent& one : sent) {
         if (one.time <= begin) continue;
-        const bool hasArrived = std::ranges::any_of(page, [&](const ChatMessage& message) {
+        const bool hasArrived = std::ranges::any_of(page.messages, [&](const ChatMessage& message) {
             return message.userId == own && message.text == one.text &&
                    message.time > one.time - clocksDiffer;
         });

@@ -32,8 +32,7 @@ protected:
     };
     /// The connection broke while these were on their way. Those that don't stand in the chat's newest page
     /// have not arrived, unless they would stand on the page before it: this one is full with `pageLength`.
-    void giveBackMissing(const std::vector<Sent>& sent, const std::vector<ChatMessage>& page,
-                         int pageLength) const;
+    void giveBackMissing(const std::vector<Sent>& sent, const ChatPage& page, int pageLength) const;
     void giveBack(const std::string& text) const;
 };
 

@@ -74,9 +74,9 @@ void ClubCreatePopup::askForFriends() {
 
 void ClubCreatePopup::placeBillboard() {
     reset();
-    vandrel::placeBillboard(
-        _club.billboard.styleIndex, PlacementMessages::toFound(),
-        [club = std::exchange(_club, {})](Billboard& placed) { clubBillboards().found(club, placed); });
+    const NewClub club = std::exchange(_club, {});
+    vandrel::placeBillboard(club.billboard.styleIndex, PlacementMessages::toFound(),
+                            [club](Billboard& placed) { clubBillboards().found(club, placed); });
 }
 
 }  // namespace vandrel

@@ -4,7 +4,7 @@
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/ui/base/pressable.h"
@@ -94,8 +94,8 @@ void ClubInfoPopup::joinOrLeave() {
     const auto keptAlive = shared_from_this();
     if (showNotConnectedPopup()) return;
     hide();
-    if (memberships().isInClub(_club.id)) return gameClient().leaveClub(_club.id);
-    beginBillboardPlacement(_club.id, _club.billboard.value_or(BillboardStyle()).styleIndex);
+    if (memberships().isInClub(_club.id)) return clubs().leave(_club.id);
+    joinClub(_club.id);
 }
 
 }  // namespace vandrel

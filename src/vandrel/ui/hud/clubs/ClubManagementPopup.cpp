@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/clubs/ClubBillboards.h"
+#include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/ui/base/pressable.h"
@@ -125,7 +126,7 @@ void ClubManagementPopup::askToDestroy() {
                               .skin = Popup::Style::red,
                               .onPress =
                                   [clubId = _club.id] {
-                                      if (!showNotConnectedPopup()) gameClient().leaveClub(clubId);
+                                      if (!showNotConnectedPopup()) clubs().leave(clubId);
                                       openClubList();
                                   }},
                              {.title = tr("FRIENDS_CLUBS_NO", "No"),

@@ -1,6 +1,6 @@
 #include "vandrel/ui/hud/clubs/StripDoors.h"
 
-#include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/clubs/ReceivedInvitations.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendChat.h"
@@ -14,12 +14,12 @@ StripDoors::StripDoors(ChatWindowController& strip) {
                    .openClubChat = openClubChat,
                    .openClubs = openClubList,
                    .createClub = [this] { _creation.isShowing() ? _creation.hide() : _creation.show(); }};
-    quarlo::events().addEventHandler(*this, {ReceivedChatMessage::name});
+    quarlo::events().addEventHandler(*this, {AcceptedInvitation::name});
 }
 
 void StripDoors::handleEvent(const quarlo::Event& event) {
-    const auto* received = event.as<ReceivedChatMessage>();
-    if (received && received->invitation) showInvitation(*received->invitation);
+    const auto* accepted = event.as<AcceptedInvitation>();
+    if (accepted) joinClub(accepted->clubId);
 }
 
 }  // namespace vandrel

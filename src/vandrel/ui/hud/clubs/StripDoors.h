@@ -7,13 +7,12 @@ namespace vandrel {
 
 class ChatWindowController;
 
-/// Connects the strip of friends with the windows of chats and clubs, and asks the player about invitations
-/// to clubs.
+/// Connects the strip of friends with the windows of chats and clubs.
 class StripDoors : public quarlo::EventHandler {
 public:
     explicit StripDoors(ChatWindowController& strip);
 
-    /// A friend has written.
+    /// The player has been invited to a club, and would like to join.
     void handleEvent(const quarlo::Event& event) override;
 
 private:

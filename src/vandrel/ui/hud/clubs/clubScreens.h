@@ -1,7 +1,5 @@
 #pragma once
 
-#include "vandrel/game/friends/ClubInvitation.h"
-
 #include <string>
 
 namespace vandrel {
@@ -14,8 +12,6 @@ void openClub(const std::string& clubId);
 /// Does nothing for a club that the player isn't in.
 void openClubChat(const std::string& clubId);
 /// The player joins by placing the club's billboard.
-void beginBillboardPlacement(const std::string& clubId, int billboardStyle);
-/// Asks the player to join.
-void showInvitation(const ClubInvitation& invitation);
+void joinClub(const std::string& clubId);
 
 }  // namespace vandrel

@@ -11,6 +11,7 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
@@ -71,9 +72,9 @@ FriendsController::FriendsController(HudController& hud)
     }
     _friendCity->onTap("leave", [] { visits().returnHome(); });
     events().addEventHandler(
-        *this,
-        {UpdatedPermanentTrigger::name, GameEvents::STARTUP, GameController::EVENTS::OpenChatSquare,
-         FoundUnreadChats::name, ReceivedChatMessage::name, ClosedFriendsList::name, TouchedBubble::name});
+        *this, {UpdatedPermanentTrigger::name, GameEvents::STARTUP, GameController::EVENTS::OpenChatSquare,
+                FoundUnreadChats::name, ReceivedChatMessage::name, ClosedFriendsList::name,
+                TouchedBubble::name, FriendManager::FRIENDS_REFRESH});
 }
 
 FriendsController::~FriendsController() { current = nullptr; }
@@ -95,9 +96,10 @@ bool FriendsController::handleTouch(const std::shared_ptr<Touch>& touch) {
 void FriendsController::refreshLook() {
     const auto& button = _friendCity->isShowing() ? _friendCity : _ownCity;
     if (!button->isShowing()) return;
-    button->setSkin(_hasNews ? "new_messages" : "empty");
+    const bool hasNews = _hasNews && chats().hasFriendWritten();
+    button->setSkin(hasNews ? "new_messages" : "empty");
     const char* const atRest = button == _friendCity ? "idle" : isUnlocked() ? "idle_fixed" : "hidden";
-    const bool callsForAttention = _hasNews && (isUnlocked() || isGuesting());
+    const bool callsForAttention = hasNews && (isUnlocked() || isGuesting());
     button->switchAnimation(callsForAttention ? "new_messages" : atRest, Playing::inLoop);
 }
 
