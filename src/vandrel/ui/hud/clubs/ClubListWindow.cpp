@@ -6,6 +6,7 @@
 #include "quarlo/ui/elements/Scroll.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/clubs/FriendsClub.h"
+#include "vandrel/ui/base/hudLength.h"
 #include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 
@@ -25,6 +26,9 @@ std::vector<UIDescription> windowLayout() {
     // Where the strip is high, the last club would lie behind it.
     const double strip = unpacker().unpack("ui", stripHeight) / unit;
     const pelk::Size list{680, std::min(1100.0, listTop - strip)};
+    // Beside the strip the drawer's lower end would stand bare.
+    UIDescription awning = stripAwning(0, hudLength(leftOfAwning));
+    awning.depth = 4000;
     return {
         {.id = "main_list",
          .position = {notchDepth(), bottom},
@@ -33,13 +37,15 @@ std::vector<UIDescription> windowLayout() {
          .rig = rig({.file = "ui/friends/chat/club_list_window.json",
                      .animations = {{"idle", "animation"}},
                      .strings = {{"FRIENDS_NAME", tr("FRIENDS_CLUBS_LIST_HEADER_TEXT", "Friends' Clubs")}},
-                     .highlighting = {pressable("cancel")}})},
+                     .highlighting = {pressable("cancel")},
+                     .propagateTouch = false})},
         {.id = "club_list",
          .position = {notchDepth() + listLeft * unit,
                       renderService().getWindowSize().height - listTop * unit},
          .size = {list.width * unit, list.height * unit},
          .depth = 3000,
-         .scroll = ScrollSettings{.orientation = Orientation::vertical}}};
+         .scroll = ScrollSettings{.orientation = Orientation::vertical}},
+        std::move(awning)};
 }
 
 }  // namespace

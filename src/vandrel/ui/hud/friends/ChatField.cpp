@@ -70,9 +70,9 @@ void ChatField::resize(int lines) {
 
 void ChatField::send() {
     _keyboard.stop();
-    resize(1);
     if (!trim(_text).empty() && !_callbacks.onSend(_text)) return;
     _text.clear();
+    resize(1);
     _panel.setString(field, tr("CHAT_TYPE_HERE", "Type here..."));
     offerReturned();
 }

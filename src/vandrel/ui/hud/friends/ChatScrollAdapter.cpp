@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/friends/ChatScrollAdapter.h"
 
+#include "pelk/base/letters.h"
 #include "quarlo/localization/durations.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/system/Unpacker.h"
@@ -21,14 +22,27 @@ namespace {
 using namespace quarlo;
 using Change = ChangedConversation::Change;
 
-/// A message alone, and one with its time.
-constexpr double MESSAGE_HEIGHT = 110, TIMESTAMP_HEIGHT = 155;
+/// A message alone, one with its time, and what a long one has more.
+constexpr double MESSAGE_HEIGHT = 110, TIMESTAMP_HEIGHT = 155, thirdLine = 54;
 /// After so many seconds of silence a message shows its time.
 constexpr double pause = 300;
-const std::string withTime = "_with_timestamp";
+const std::string withTime = "_with_timestamp", ofThreeLines = "_long";
 
 double heightOf(const std::string& kind) {
-    return unpacker().unpack(chatMethod, kind.ends_with(withTime) ? TIMESTAMP_HEIGHT : MESSAGE_HEIGHT);
+    const double height = kind.ends_with(withTime) ? TIMESTAMP_HEIGHT : MESSAGE_HEIGHT;
+    const bool isLong = kind.find(ofThreeLines) != std::string::npos;
+    return unpacker().unpack(chatMethod, height + (isLong ? thirdLine : 0));
+}
+
+/// About how many letters would be as wide. Measuring thousands of messages would take too long.
+std::size_t widthOf(const std::string& text) {
+    std::size_t width = 0;
+    for (const char byte : text) {
+        // Chinese, Korean and Japanese letters and emoji take three bytes or more, and two places.
+        const bool isWide = static_cast<unsigned char>(byte) >= 0xE0;
+        if (!pelk::continuesLetter(byte)) width += isWide ? 2 : 1;
+    }
+    return width;
 }
 
 }  // namespace
@@ -63,8 +77,11 @@ double ChatScrollAdapter::getElementLength(std::size_t index) const {
 }
 
 std::string ChatScrollAdapter::getElementKind(std::size_t index) const {
-    const bool isOwn = messageAt(index).userId == credentials().getUserId();
-    return (isOwn ? "your_message" : "friends_message") + (_hasTime[index] ? withTime : "");
+    const ChatMessage& message = messageAt(index);
+    const bool isOwn = message.userId == credentials().getUserId();
+    const bool isLong = widthOf(message.text) > (isOwn ? _look.mostOwnLetters : _look.mostLetters);
+    return (isOwn ? "your_message" : "friends_message") + (isLong ? ofThreeLines : "") +
+           (_hasTime[index] ? withTime : "");
 }
 
 std::shared_ptr<UIElement> ChatScrollAdapter::createElement(const std::string& kind) {

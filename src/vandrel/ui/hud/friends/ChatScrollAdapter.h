@@ -4,6 +4,7 @@
 #include "quarlo/ui/elements/ListDataAdapter.h"
 #include "vandrel/game/friends/Talk.h"
 
+#include <cstddef>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,8 @@ public:
         double textShift = 0;  ///< moves the texts of others to the side
         double lineSpacing = 0;
         double youngest = 0;  ///< the least age that a message tells, in seconds
+        /// Messages of more letters get a bubble with room for a line more: others' and the player's.
+        std::size_t mostLetters = 0, mostOwnLetters = 0;
     };
     ChatScrollAdapter(Talk& talk, Look look);
 

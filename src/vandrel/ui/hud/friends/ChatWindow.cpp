@@ -29,6 +29,7 @@ UIDescription panelOf(RigSettings settings) {
     settings.offsets["TYPE_HERE"] = {0, -12};
     settings.lineSpacing["TYPE_HERE"] = unpacker().unpack(chatMethod, settings.lineSpacing["TYPE_HERE"]);
     settings.highlighting.insert(settings.highlighting.end(), {pressable("cancel"), pressable("send")});
+    settings.propagateTouch = false;
     return {.id = "window",
             .globalId = "chat_window",
             .position = {center, bottom},
@@ -80,8 +81,10 @@ void ChatWindow::makeRoom(int lines) {
     // With each line more.
     constexpr double lower = 40, shorter = 50;
     const double step = (lines - 1) * unpacker().multiplier(chatMethod);
+    const bool showsNewest = _messages->getScrollPosition() <= 0;
     _messages->setPosition({_messageArea.xMin, _messageArea.yMin + lower * step});
     _messages->setSize({_messageArea.width(), _messageArea.height() - shorter * step});
+    if (showsNewest) _messages->resetScrollPosition();
 }
 
 }  // namespace vandrel

@@ -48,20 +48,15 @@ constexpr const char* addFriendButton = "add_friend";
 constexpr std::size_t placeOfClubs = 2;
 
 UIDescription layout() {
-    constexpr double tile = 128, leftOfGround = 100, leftOfList = 250;
+    constexpr double leftOfList = 250;
     // In front of the windows that rise from behind it.
     constexpr double depth = 500000;
     const pelk::Size window = renderService().getWindowSize();
-    const double groundWidth = window.width - hudLength(leftOfGround);
+    UIDescription awning = stripAwning(hudLength(leftOfAwning), window.width);
+    awning.id = "bg";
+    awning.depth = depth;
     return {.size = window,
-            .children = {{.id = "bg",
-                          .position = {right, bottom},
-                          .size = {groundWidth, hudLength(stripHeight)},
-                          .depth = depth,
-                          .disabled = true,
-                          .image = ImageSettings{.texture = "ui/market/market_submenu_tiled_bg.png",
-                                                 .uv = {0, 1, groundWidth / hudLength(tile), 0},
-                                                 .wrap = true}},
+            .children = {std::move(awning),
                          {.id = "friendlist",
                           .position = {right, bottom},
                           .size = {window.width - hudLength(leftOfList), hudLength(stripHeight)},
@@ -200,10 +195,10 @@ bool ChatWindowController::handleTouch(const std::shared_ptr<Touch>& touch) {
     if (touch->getType() == Touch::Type::down) _tookTouchDown[touch->getId()] = isTaken;
     // The finger belongs to the strip until it is lifted: the list itself takes no taps.
     if (isTaken || _tookTouchDown[touch->getId()]) return true;
+    const Beside takes = _raised ? _raisedTakes : Beside::nothing;
     const bool isTap = touch->getType() == Touch::Type::up && !touch->onlyDrags;
-    if (!isTap || (_raised && _raisedTakes != Beside::nothing)) return _raised != nullptr;
-    // A tap beside the strip closes it.
-    close();
+    if (takes == Beside::nothing && (!isTap || touch->hasMoved())) return false;
+    if (isTap && (takes == Beside::nothing || takes == Beside::drags)) close();
     return true;
 }
 
@@ -263,7 +258,7 @@ void ChatWindowController::retrieveFriends() {
 void ChatWindowController::remindOfMessages() {
     const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
     const bool isBusy = parade().isRunning() || _helper->isElementVisible();
-    if (isBusy || silence < tables().misc.newMessagesDisplayAfterTime) return;
+    if (isBusy || !chats().hasFriendWritten() || silence < tables().misc.newMessagesDisplayAfterTime) return;
     _helper->show("ftue_button_popup",
                   {.consequentText = {localized(tables().social.newMessages)}, .closePopupOnTextOver = true});
 }

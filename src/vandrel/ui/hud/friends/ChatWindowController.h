@@ -37,9 +37,10 @@ public:
 
     // The window behind the strip
 
-    /// What a raised window takes of the touches beside it. Those that nobody takes close the strip.
+    /// What a raised window takes of the touches beside it.
     enum class Beside {
-        nothing,
+        nothing,      ///< they drag the town, and a tap closes the strip
+        drags,        ///< any finger there closes the strip
         allButItems,  ///< the strip's items stay alive
         everything
     };

@@ -16,6 +16,9 @@ public:
 
 protected:
     void noteSaid() override;
+    [[nodiscard]] ChatWindowController::Beside takesBeside() const override {
+        return ChatWindowController::Beside::drags;
+    }
     [[nodiscard]] std::string itemOfStrip() const override { return _friendId; }
 
 private:

@@ -16,6 +16,11 @@ inline constexpr double stripWindowDepth = 950;
 inline constexpr double screenHeight = 1536;
 /// How high the strip of friends is, in units of "ui".
 inline constexpr double stripHeight = 256;
+/// How far from the screen's left edge the strip's awning begins, in units of "ui".
+inline constexpr double leftOfAwning = 100;
+/// The awning between two distances from the screen's left edge, in pixels.
+[[nodiscard]] quarlo::UIDescription stripAwning(double from, double to);
+
 /// A screen that rises from behind the strip of friends, in place of the one that is open there.
 class StripScreen : public Screen {
 public:

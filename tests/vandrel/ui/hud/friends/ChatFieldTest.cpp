@@ -12,7 +12,9 @@ namespace {
 
 /// The whole panel is the field.
 std::string panelFile() {
-    return drawn({.pictures = {{"chat_input_clickable", {300, 300}}}, .animations = {"idle", "animation"}});
+    return drawn({.pictures = {{"chat_input_clickable", {300, 300}}},
+                  .texts = {{"TYPE_HERE", {300, 100}}},
+                  .animations = {"idle", "animation"}});
 }
 
 class ChatPage : public Screen {
@@ -46,6 +48,26 @@ TEST_F(ChatFieldTest, AllWordsThatTheServerDidNotTakeComeBack) {
     keyboard.typed("?");
     keyboard.returned();
     EXPECT_EQ(sent, "One!|Two?|");
+}
+
+TEST_F(ChatFieldTest, WhatCannotBeSentKeepsItsLines) {
+    write("ui/chat.json", panelFile());
+    int lines = 1;
+    bool canSend = false;
+    const auto page =
+        Screen::open<ChatPage>(ChatField::Callbacks{.onSend = [&](const std::string&) { return canSend; },
+                                                    .onResize = [&](int count) { lines = count; }});
+    runFrames(60);
+    tap(200, 150);
+    pelk::platform().keyboard.typed(std::string(70, 'W'));
+    const int before = lines;
+    ASSERT_GT(before, 1);
+    pelk::platform().keyboard.returned();
+    EXPECT_EQ(lines, before);
+    canSend = true;
+    tap(200, 150);
+    pelk::platform().keyboard.returned();
+    EXPECT_EQ(lines, 1);
 }
 
 }  // namespace

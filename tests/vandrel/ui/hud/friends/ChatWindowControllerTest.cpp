@@ -8,6 +8,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/hud/friends/FriendChat.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
@@ -83,6 +84,39 @@ TEST_F(StripOfFriends, ItsButtonForClubsGoesByWhatStandsBehindIt) {
     strip().close();
     Screen::open<Behind>("A late answer", "");
     EXPECT_EQ(raised(), "") << "nobody could touch it";
+}
+
+TEST_F(StripOfFriends, LeavesTheTownToAFingerBesideTheListOfClubs) {
+    tapClubs();
+    map.touches = 0;
+    const auto touch = [&](Touch::Type phase, double x) {
+        framework.touchInputService.onTouch({.phase = phase, .finger = 0, .position = {x, 100}});
+        runFrames(1);
+    };
+    touch(Touch::Type::down, 200);
+    for (double x = 200; x <= 350; x += 10) touch(Touch::Type::move, x);
+    touch(Touch::Type::up, 350);
+    EXPECT_GT(map.touches, 10);
+    EXPECT_EQ(raised(), "Clubs");
+    tap(200, 100);
+    EXPECT_FALSE(strip().isShowing()) << "a tap still closes it";
+}
+
+TEST_F(StripOfFriends, StaysWhenATapOnAChatsPanelHitsNothing) {
+    const double unit = quarlo::unpacker().unpack(chatMethod, 1);
+    write("ui/friends/chat/chat_window.json",
+          drawn({.pictures = {{"frame", {150 / unit, 240 / unit}, {0, 170 / unit}}},
+                 .animations = {"animation"}}));
+    for (const char* file : {"text_box", "convo_starter_title", "convo_starter_item"})
+        write("ui/friends/chat/chat_" + std::string(file) + ".json", empty);
+    strip().doors.openChat = [](const std::string& friendId) { Screen::open<FriendChat>(friendId); };
+    tapAnn();
+    runFrames(5);
+    ASSERT_TRUE(strip().getRaised());
+    tap(200, 130);
+    EXPECT_TRUE(strip().getRaised());
+    tap(20, 130);
+    EXPECT_FALSE(strip().isShowing()) << "beside it";
 }
 
 TEST_F(StripOfFriends, BeginsWithThoseWhoHaveWritten) {
