@@ -147,6 +147,7 @@ TEST_F(OnlineFriendsTest, ThoseOnTheSquareChangeClothesWhenTheirRecordsCome) {
 
 TEST_F(OnlineFriendsTest, NotesThatNobodyCanAnswerDontKeepLaterOnesAway) {
     play();
+    ASSERT_TRUE(isAllAnswered());
     Json list = Json::array();
     for (int i = 0; i < 60; ++i) {
         list.push_back({{"id", "n" + std::to_string(i)},
