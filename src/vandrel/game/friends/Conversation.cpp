@@ -61,7 +61,7 @@ void Conversation::setElements(ChatPage page) {
 }
 
 void Conversation::addMessage(ChatMessage message) {
-    _begin = std::min(_begin, message.time);
+    if (!std::isfinite(_begin)) _begin = message.time;
     _messages.push_front(std::move(message));
     _hasReachedEndOfHistory = false;
     quarlo::events().fire(ChangedConversation{*this, Change::said});
