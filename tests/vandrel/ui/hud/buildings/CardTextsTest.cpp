@@ -70,13 +70,28 @@ Texts ofFloats(const GameTables& tables, GameText FloatRecord::*text) {
     return texts;
 }
 
+Texts ofQuests(const GameTables& tables) {
+    Texts texts;
+    for (const QuestRow& quest : tables.quests.quests) {
+        for (const QuestLevelRow& level : quest.levels) texts.push_back(asShown(level.description));
+    }
+    return texts;
+}
+
+Texts ofStories(const GameTables& tables, GameText Chapter::*text) {
+    Texts texts;
+    for (const Chapter& chapter : tables.book.chapters) texts.push_back(asShown(chapter.*text));
+    return texts;
+}
+
 TEST(CardTexts, FitTheirCardsAtAReadableSize) {
-    constexpr double readable = 0.85;
+    constexpr double readable = 0.85, small = 1;  // of the size that the layout gives
     const GameTables tables = readTables();
     const std::string floats = "parade/flotilla_management/your_flotilla/flotilla_shop_item.layout";
     struct Case {
         std::string layout, tag;
         Texts texts;
+        double smallest = readable;
     };
     const Case cases[] = {
         {"popups/building_upgrade_item.layout", "POPUP_ITEM_NAME",
@@ -92,11 +107,16 @@ TEST(CardTexts, FitTheirCardsAtAReadableSize) {
          ofShop(tables, &StructureRecord::description)},
         {floats, "FLOAT_SHOP_NAME", ofFloats(tables, &FloatRecord::name)},
         {floats, "FLOAT_SHOP_DESCRIPTION", ofFloats(tables, &FloatRecord::description)},
+        {"popups/popup_quest_list_item.layout", "QUEST_AIM", ofQuests(tables), small},
+        {"magazine/magazine_right.layout", "YOUR_OBJECTIVE_DESCRIPTION_2_3_LINES",
+         ofStories(tables, &Chapter::missionObjective), 0.95},
+        {"magazine/magazine_left.layout", "DESCRIPTION_4_LINES",
+         ofStories(tables, &Chapter::missionDescription), small},
     };
     for (const Case& c : cases) {
         const auto box = readBox(c.layout, c.tag);
         ASSERT_TRUE(box) << c.layout << " " << c.tag;
-        box->setSmallestPart(readable);
+        box->setSmallestPart(c.smallest);
         EXPECT_FALSE(c.texts.empty()) << c.tag;
         for (const std::string& text : c.texts) {
             EXPECT_EQ(text.find('_'), std::string::npos) << "an id is no text: " << text;
