@@ -31,11 +31,10 @@ double playUntil(Step step, Condition condition) {
 inline double keptKilobytes() { return static_cast<double>(mallinfo2().uordblks) / 1024; }
 
 /// How often a picture covers the screen when everything in it is counted. A phone pays for each pixel that
-/// it fills, seen or not.
+/// it fills, seen or not. What shaders do to the whole screen afterwards comes on top, and is always the
+/// same.
 inline double filledScreens(const pelk::DrawList& list) {
-    const std::vector<pelk::Corner> picture{{{-1, -1}, {}}, {{1, -1}, {}}, {{1, 1}, {}}, {{-1, 1}, {}}};
-    pelk::ClipArea screenArea;
-    screenArea.set({}, picture);
+    const pelk::ClipArea wholeScreen;
     double twiceFilled = 0;
     std::vector<pelk::Corner> shape;
     for (std::size_t quad = 0; quad < list.vertices.size(); quad += 4) {
@@ -43,7 +42,7 @@ inline double filledScreens(const pelk::DrawList& list) {
         for (std::size_t i = quad; i < quad + 4; ++i) {
             shape.push_back({{list.vertices[i].x, list.vertices[i].y}, {}});
         }
-        screenArea.cut(shape);
+        wholeScreen.cut(shape);
         double area = 0;
         for (std::size_t i = 0; i < shape.size(); ++i) {
             const pelk::Vec2 a = shape[i].point, b = shape[(i + 1) % shape.size()].point;

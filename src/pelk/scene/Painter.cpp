@@ -131,6 +131,12 @@ void Painter::pop() {
     _outer.pop_back();
 }
 
+void Painter::moveTo(Vec2 place) {
+    const Vec2 moved = _outer.back().frame(place);
+    _state.frame.tx = moved.x;
+    _state.frame.ty = moved.y;
+}
+
 Transform Painter::toPixels() const {
     const Transform clipToPixels{.a = _pixels.width / 2, .d = _pixels.height / 2};
     return clipToPixels * _state.frame;

@@ -32,6 +32,9 @@ public:
     /// What follows is drawn in the current frame, but in this colour, whatever colour the frames below have.
     void pushColor(Color color);
     void pop();
+    /// Shifts the frame that was pushed last to another place of the one below it: cheaper than to push one
+    /// for each of many.
+    void moveTo(Vec2 place);
 
     /// From the current frame to pixels of the picture: what is drawn on demand picks its sharpness by it.
     [[nodiscard]] Transform toPixels() const;

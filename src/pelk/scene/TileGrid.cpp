@@ -60,16 +60,16 @@ void TileGrid::draw(Painter& painter, const Deck& deck) const {
               lastX = within(area.xMax / _cell.width + 2, _width);
     const int firstY = within(area.yMin / _cell.height * 2 - 3, _height);
     const int lastY = within(area.yMax / _cell.height * 2 + 3, _height);
+    painter.push({});
     for (int y = lastY - 1; y >= firstY; --y) {
         for (int x = firstX; x < lastX; ++x) {
             const int value = _values[placeOf(x, y)];
             if (value == 0) continue;
-            const Vec2 loc = tileLoc(x, y);
-            painter.push({.tx = loc.x, .ty = loc.y});
+            painter.moveTo(tileLoc(x, y));
             deck.draw(painter, value - 1);
-            painter.pop();
         }
     }
+    painter.pop();
 }
 
 }  // namespace pelk

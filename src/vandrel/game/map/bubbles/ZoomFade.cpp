@@ -38,7 +38,8 @@ void ZoomFade::adjustAlpha(double seconds) {
 
 double viewDistance() {
     const quarlo::CameraController& camera = quarlo::cameraController();
-    return (camera.getZoomValue() - camera.getZoomMin()) / (camera.getZoomMax() - camera.getZoomMin());
+    const double nearest = camera.getZoomMin();
+    return (camera.getZoomValue() - nearest) / (camera.getZoomMax() - nearest);
 }
 
 }  // namespace vandrel
