@@ -17,12 +17,7 @@ bool meet(const Rect& a, const Rect& b) {
 
 }  // namespace
 
-SkeletonProp::~SkeletonProp() {
-    for (Track& track : _tracks) track.passEnd.stop();
-}
-
 void SkeletonProp::init(std::shared_ptr<const SkeletonModel> model) {
-    for (Track& track : _tracks) track.passEnd.stop();
     _tracks.clear();
     _places.clear();
     _touchups.clear();

@@ -18,9 +18,6 @@ namespace pelk {
 /// bones are only moved when somebody looks: out of view it costs nothing.
 class SkeletonProp : public Prop {
 public:
-    SkeletonProp() = default;
-    ~SkeletonProp() override;
-
     /// Takes the skeleton's setup pose. May be called again, with the same model or another one.
     void init(std::shared_ptr<const SkeletonModel> model);
     [[nodiscard]] const std::shared_ptr<const SkeletonModel>& getModel() const { return _model; }
@@ -84,7 +81,7 @@ private:
         AnimationState state;
         std::optional<double> forcedTime;
         int passes = 0;
-        TimerHandle passEnd;
+        Timer passEnd;
     };
 
     Touchup& touchupOf(std::size_t slot);

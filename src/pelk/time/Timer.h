@@ -2,13 +2,15 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace pelk {
 
 enum class Repeat { once, forever };
 
-/// A running timer, as its owner sees it. Dropping the handle lets it run on.
+/// A running timer, as whoever started it sees it. Dropping the handle lets it run on: a class that keeps one
+/// has a `Timer`.
 class TimerHandle {
 public:
     void stop();
@@ -18,6 +20,26 @@ private:
     friend class Timers;
     struct State;
     std::shared_ptr<State> _state;
+};
+
+/// The timer of a class: it ends when it is set anew, and when its owner goes.
+class Timer {
+public:
+    Timer() = default;
+    Timer(TimerHandle started) : _handle(std::move(started)) {}
+    ~Timer() { stop(); }
+    Timer(Timer&& other) noexcept : _handle(std::exchange(other._handle, {})) {}
+    /// The old one ends with `other`.
+    Timer& operator=(Timer other) noexcept {
+        std::swap(_handle, other._handle);
+        return *this;
+    }
+
+    void stop() { _handle.stop(); }
+    [[nodiscard]] bool isRunning() const { return _handle.isRunning(); }
+
+private:
+    TimerHandle _handle;
 };
 
 class Timers {

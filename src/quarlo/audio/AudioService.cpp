@@ -36,11 +36,6 @@ bool isFree(const pelk::Sound& voice) {
 
 }  // namespace
 
-AudioService::~AudioService() {
-    _watchdog.stop();
-    _duck.stop();
-}
-
 bool AudioService::isMusicOn() const { return config().audio.musicOn && _musicEnabled; }
 
 void AudioService::enableMusic(bool enable) {
@@ -100,7 +95,6 @@ std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std
 
 void AudioService::duckMusicFor(double seconds) {
     if (_background) _background->setVolume(duckedVolume);
-    _duck.stop();
     _duck = pelk::performAfterDelay(seconds, [this] {
         if (_background) _background->setVolume(volumeAfterDuck);
     });
@@ -133,7 +127,6 @@ void AudioService::playBGM() {
 }
 
 void AudioService::watchMusic() {
-    _watchdog.stop();
     _watchdog = pelk::every(1, [this] {
         if (_background->isPlaying()) return;
         _watchdog.stop();

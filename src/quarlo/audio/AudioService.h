@@ -20,8 +20,6 @@ class AudioService {
 public:
     static constexpr const char* kClassName = "quarlo.system.AudioService";
 
-    ~AudioService();
-
     // The player's settings.
     void enableSounds(bool enable) { _soundsEnabled = enable; }
     void enableMusic(bool enable);
@@ -73,7 +71,7 @@ private:
     bool _backgroundPlays = false;
     std::vector<std::string> _playlist;
     std::size_t _playlistIndex = 0;
-    pelk::TimerHandle _watchdog, _duck;
+    pelk::Timer _watchdog, _duck;
 
     /// Keys in the order they were switched to.
     std::vector<std::string> _switches;

@@ -7,9 +7,7 @@
 
 namespace quarlo {
 
-GameObject::~GameObject() {
-    for (pelk::TimerHandle& timer : _timers) timer.stop();
-}
+GameObject::~GameObject() = default;
 
 void GameObject::loadConfig(std::string id, const DrawableDescription& look) {
     _id = std::move(id);
@@ -151,7 +149,7 @@ void GameObject::dropLayers() {
 
 void GameObject::destroy() {
     if (isDestroyed()) return;
-    for (pelk::TimerHandle& timer : _timers) timer.stop();
+    _timers.clear();
     if (_isUpdating) {
         // The end of one of its own animations asks for it: the layers have to outlive their update.
         for (const auto& layer : _layers) layer->setVisible(false);

@@ -107,7 +107,7 @@ private:
     Root _prop{*this};
     std::vector<std::unique_ptr<DrawnLayer>> _layers;
     std::vector<SkeletonObject*> _skeletons;  // those of the layers
-    std::vector<pelk::TimerHandle> _timers;
+    std::vector<pelk::Timer> _timers;
     double _priorityOffset = 0;
     bool _visible = true;
     bool _inView = false;

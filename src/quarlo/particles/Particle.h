@@ -43,7 +43,7 @@ private:
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<pelk::ParticleSystem> _system;  // none until an effect is loaded
     double _duration = 0;
-    pelk::TimerHandle _end;
+    pelk::Timer _end;
 };
 
 }  // namespace quarlo

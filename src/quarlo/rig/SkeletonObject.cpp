@@ -13,7 +13,7 @@ SkeletonObject::SkeletonObject(std::shared_ptr<pelk::Layer> layer, RigDescriptio
                                RigCallbacks callbacks)
     : _layer(std::move(layer)), _description(std::move(description)), _callbacks(std::move(callbacks)) {}
 
-SkeletonObject::~SkeletonObject() { _missedEnd.stop(); }
+SkeletonObject::~SkeletonObject() = default;
 
 double SkeletonObject::scaleOf(const RigDescription& description) {
     return description.rig->scale ? *description.rig->scale * unpacker().multiplier(description.method) : 1;

@@ -210,7 +210,7 @@ private:
     std::function<void()> _animationFinishedCallback;
     double _pastTime = -1;
     pelk::Move _timeMove;
-    pelk::TimerHandle _missedEnd;
+    pelk::Timer _missedEnd;
     std::map<std::string, TimedCallback> _timedCallbacks;
     std::shared_ptr<void> _alive = std::make_shared<char>();
 };

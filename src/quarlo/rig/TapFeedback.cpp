@@ -12,10 +12,6 @@ namespace quarlo {
 TapFeedback::TapFeedback(Skeleton& skeleton, std::shared_ptr<const RigSettings> rig)
     : _skeleton(skeleton), _rig(std::move(rig)), _pressed(_rig->highlighting.size()) {}
 
-TapFeedback::~TapFeedback() {
-    for (pelk::TimerHandle& timer : _pressed) timer.stop();
-}
-
 std::optional<std::size_t> TapFeedback::findGroup(const std::string& slotName) const {
     for (std::size_t i = _pressed.size(); i-- > 0;) {
         const std::vector<std::string>& slots = _rig->highlighting[i].tappable;
@@ -38,7 +34,6 @@ void TapFeedback::press(const std::string& slotName) {
         if (SlotProp* prop = _skeleton.findProp(name))
             prop->grow(timing.zoomFactor, timing.highlightDuration);
     }
-    _pressed[*index].stop();
     _pressed[*index] =
         pelk::performAfterDelay(timing.unhighlightDelay, [this, group = *index] { letGo(group); });
 }

@@ -16,7 +16,6 @@ class TapFeedback {
 public:
     /// The skeleton must live longer.
     TapFeedback(Skeleton& skeleton, std::shared_ptr<const RigSettings> rig);
-    ~TapFeedback();
 
     [[nodiscard]] bool isTappable(const std::string& slotName) const {
         return findGroup(slotName).has_value();
@@ -34,7 +33,7 @@ private:
     Skeleton& _skeleton;
     std::shared_ptr<const RigSettings> _rig;
     /// Runs while a group is pressed: a finger that rests on a button doesn't keep it lit for ever.
-    std::vector<pelk::TimerHandle> _pressed;
+    std::vector<pelk::Timer> _pressed;
 };
 
 }  // namespace quarlo

@@ -37,9 +37,6 @@ Splash::Splash() {
     }
 }
 
-Splash::~Splash() {
-    for (pelk::TimerHandle& whooshLater : _whooshes) whooshLater.stop();
-    _view->hide();
-}
+Splash::~Splash() { _view->hide(); }
 
 }  // namespace vandrel

@@ -19,7 +19,7 @@ public:
 
 private:
     std::shared_ptr<quarlo::UIElement> _view;
-    std::vector<pelk::TimerHandle> _whooshes;
+    std::vector<pelk::Timer> _whooshes;
     bool _isOver = false;
 };
 

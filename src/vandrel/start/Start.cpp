@@ -93,7 +93,6 @@ Start::Start(std::function<void()> whenOpen) : _whenOpen(std::move(whenOpen)) {
 
 Start::~Start() {
     _loading.stop();
-    _signingIn.stop();
     quarlo::touchInputService().clearTouchReceivers();
     if (_game) screens() = {};
 }
@@ -117,12 +116,11 @@ pelk::Task Start::load() {
     co_await pelk::nextFrame();
     giveQuests();
     _ui.emplace();
-    _ui->onScreen = [reported = std::string(),
-                     opening = pelk::TimerHandle()](const std::string& screen) mutable {
+    _ui->onScreen = [this, reported = std::string()](const std::string& screen) mutable {
         if (std::exchange(reported, screen) == screen) return;
         quarlo::analytics().setScreen(screen);
-        opening.stop();
-        opening = pelk::performAfterDelay(secondsToOpen, [] { quarlo::getMemoryReady(megabytesToOpen); });
+        _openingScreen =
+            pelk::performAfterDelay(secondsToOpen, [] { quarlo::getMemoryReady(megabytesToOpen); });
     };
     _ui->showHud();
     _ui->getHudController().show();

@@ -41,6 +41,7 @@ private:
     void giveQuests();
     void signInToNetworks();
 
+    pelk::Timer _openingScreen, _signingIn;
     GameTables _tables;  // until there is a game to have them
     quarlo::TiledMap _roads;
     std::optional<Game> _game;
@@ -54,7 +55,6 @@ private:
     std::optional<Tutorial> _tutorial;
     std::optional<MissionEditors> _editors;
     pelk::TaskHandle _loading;
-    pelk::TimerHandle _signingIn;
 };
 
 }  // namespace vandrel

@@ -141,6 +141,24 @@ TEST(Timers, FireOnceAFrameHoweverLongItWas) {
     EXPECT_EQ(often, 5) << "stopped from inside";
 }
 
+TEST(Timers, ThoseOfAClassEndWithItAndWhenTheyAreSetAnew) {
+    Timers timers;
+    std::string log;
+    const auto start = [&](const char* name) {
+        return timers.start(1, Repeat::once, [&log, name] { log += name; });
+    };
+    {
+        Timer kept = start("replaced ");
+        kept = start("kept ");
+        Timer moved = std::move(kept);
+        timers.step(1);
+        EXPECT_EQ(log, "kept ");
+        moved = start("gone");
+    }
+    timers.step(1);
+    EXPECT_EQ(log, "kept ");
+}
+
 TEST(Moves, EndWhereTheyShouldAndCanBePausedStoppedAndOutlived) {
     Moves moves;
     auto owner = std::make_shared<int>();

@@ -14,7 +14,6 @@ namespace vandrel {
 class GameLoops {
 public:
     GameLoops() = default;
-    ~GameLoops() { _refresh.stop(); }
     GameLoops(const GameLoops&) = delete;
     GameLoops& operator=(const GameLoops&) = delete;
 
@@ -45,7 +44,7 @@ public:
 private:
     ObjectList<quarlo::GameObject> _mapBubbles, _paradeObjects;
     UpdateList _uiObjects, _fastUIObjects;
-    pelk::TimerHandle _refresh;
+    pelk::Timer _refresh;
 };
 
 [[nodiscard]] GameLoops& gameLoops();

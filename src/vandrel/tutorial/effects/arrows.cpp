@@ -19,10 +19,6 @@ public:
             _reminding = pelk::every(settings.reminder->seconds, [this] { remind(*_settings.reminder); });
         if (settings.arrow) point(*settings.arrow, settings.delay);
     }
-    ~ScreenArrows() override {
-        _pointing.stop();
-        _reminding.stop();
-    }
     ScreenArrows(const ScreenArrows&) = delete;
     ScreenArrows& operator=(const ScreenArrows&) = delete;
 
@@ -46,7 +42,7 @@ private:
     ArrowSettings _settings;
     StepStage& _stage;
     std::list<ScreenArrow> _arrows;
-    pelk::TimerHandle _pointing, _reminding;
+    pelk::Timer _pointing, _reminding;
 };
 
 class MapArrow : public StepEffect {

@@ -18,11 +18,7 @@ std::shared_ptr<Kind> standingAt(quarlo::Cell cell) {
 }
 
 class Deselecting : public StepEffect {
-public:
-    ~Deselecting() override { _later.stop(); }
-
-private:
-    pelk::TimerHandle _later = pelk::performAfterDelay(0, [] { getStructureSelector().deselect(); });
+    pelk::Timer _later = pelk::performAfterDelay(0, [] { getStructureSelector().deselect(); });
 };
 
 class ChangedRules : public StepEffect {

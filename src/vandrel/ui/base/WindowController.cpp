@@ -43,8 +43,6 @@ WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur,
     if (options.tint) _tint = quarlo::UIFactory(_layer).createUI(screenTint());
 }
 
-WindowController::~WindowController() { _hiding.stop(); }
-
 void WindowController::push(std::shared_ptr<Window> window, std::shared_ptr<pelk::Layer> layer) {
     const Window* pushed = window.get();
     _windows.push_back({std::move(window), std::move(layer)});

@@ -38,7 +38,6 @@ public:
     /// `onScreen` isn't told when a window shows again because the one above it was removed.
     WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
                      Listener onScreen = {});
-    ~WindowController() override;
 
     /// Puts a window on top, and holds it until it is taken off. It always shows on the stack's layer, or on
     /// the one that is given here.
@@ -94,7 +93,7 @@ private:
     WindowController* _parent = nullptr;
     ScreenStack* _child = nullptr;
     bool _queueing = false;
-    pelk::TimerHandle _hiding;
+    pelk::Timer _hiding;
 };
 
 // The stacks that there are, the foremost first.

@@ -26,8 +26,6 @@ SpinnerNotification::SpinnerNotification(double autoHide, NotificationController
     enableTint(false);
 }
 
-SpinnerNotification::~SpinnerNotification() { _timer.stop(); }
-
 void SpinnerNotification::enableTint(bool tint) { view().getElementById("tint")->setVisible(tint); }
 
 void SpinnerNotification::show(std::shared_ptr<pelk::Layer> layer) {

@@ -16,7 +16,6 @@ public:
     static constexpr double AUTO_HIDE = 5;
 
     explicit SpinnerNotification(double autoHide = AUTO_HIDE, NotificationController* handler = nullptr);
-    ~SpinnerNotification() override;
 
     /// Darkens the screen behind the spinner. Call it before the spinner shows.
     void enableTint(bool tint);
@@ -33,7 +32,7 @@ public:
 private:
     double _autoHide;
     std::function<void(SpinnerNotification&)> _onAutoClose;
-    pelk::TimerHandle _timer;
+    pelk::Timer _timer;
     std::function<bool()> _isBusy;
     quarlo::GameLoop _watch;
 };

@@ -100,8 +100,6 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     events().addEventHandler(*this, {LeavingCity::name});
 }
 
-LevelupPopup::~LevelupPopup() { _sound.stop(); }
-
 void LevelupPopup::addNewThings() {
     const NewThingLook look{.method = popupMethod,
                             .scale = 0.2,

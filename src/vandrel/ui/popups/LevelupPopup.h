@@ -16,7 +16,6 @@ class LevelupPopup : public Screen, public quarlo::EventHandler {
 public:
     /// `then` runs once, whichever way the popup ends.
     LevelupPopup(const LevelUp& levelUp, Then then);
-    ~LevelupPopup() override;
 
     void hide() override;
     /// Another city comes: the reward belongs to the player who stands here now.
@@ -34,7 +33,7 @@ private:
     LevelUp _levelUp;
     Then _then;
     int _stars, _previousStars;
-    pelk::TimerHandle _sound;
+    pelk::Timer _sound;
 };
 
 }  // namespace vandrel

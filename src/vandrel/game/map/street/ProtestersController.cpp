@@ -16,7 +16,6 @@ void ProtestersController::spawnProtestersAfterDelay(std::optional<int> least, s
     const ProtesterSettings& settings = tables().protesters;
     const int delay = quarlo::randomSource().whole(least.value_or(settings.spawnDelayMin),
                                                    most.value_or(settings.spawnDelayMax));
-    _spawning.stop();
     _spawning = pelk::every(delay, [this] {
         if (getMaxProtesters() > static_cast<int>(_protesters.all().size())) spawnRandomProtesters(1);
     });

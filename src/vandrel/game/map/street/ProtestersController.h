@@ -20,7 +20,6 @@ struct AppearedProtesters {
 class ProtestersController {
 public:
     ProtestersController() { spawnProtestersAfterDelay(); }
-    ~ProtestersController() { _spawning.stop(); }
 
     /// From now on a group may come each time that so many seconds have passed, drawn once between the two.
     void spawnProtestersAfterDelay(std::optional<int> least = {}, std::optional<int> most = {});
@@ -44,7 +43,7 @@ public:
 
 private:
     StreetObjects<Protesters> _protesters;
-    pelk::TimerHandle _spawning;
+    pelk::Timer _spawning;
 };
 
 [[nodiscard]] ProtestersController& getProtestersController();

@@ -96,7 +96,7 @@ private:
     FlotillaLineUp _lineUp;
     bool _canSwitchTab = true, _isStartDisabled = false;
     std::shared_ptr<quarlo::UIElement> _movingIcon;  // of the float that was bought last
-    pelk::TimerHandle _purchase;
+    pelk::Timer _purchase;
 };
 
 }  // namespace vandrel

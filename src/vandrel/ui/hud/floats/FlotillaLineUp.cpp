@@ -95,8 +95,6 @@ FlotillaLineUp::FlotillaLineUp(std::shared_ptr<Scroll> row, std::function<void()
     };
 }
 
-FlotillaLineUp::~FlotillaLineUp() { _revealing.stop(); }
-
 void FlotillaLineUp::refresh() {
     const double place = _row->getScrollPosition();
     _open = nullptr;

@@ -19,7 +19,6 @@ public:
 
     /// `onChange` hears of every change that the player makes here.
     FlotillaLineUp(std::shared_ptr<quarlo::Scroll> row, std::function<void()> onChange);
-    ~FlotillaLineUp();
 
     /// Shows the line-up as the inventory has it now.
     void refresh();
@@ -60,7 +59,7 @@ private:
     std::vector<std::shared_ptr<quarlo::UIElement>> _places;
     std::shared_ptr<quarlo::Rig> _open;
     std::vector<SectionInventory::Item> _gifts;  // still waiting for their entrance
-    pelk::TimerHandle _revealing;
+    pelk::Timer _revealing;
 };
 
 }  // namespace vandrel

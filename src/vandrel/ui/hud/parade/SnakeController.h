@@ -77,7 +77,7 @@ private:
     std::set<std::shared_ptr<const quarlo::Touch>> _swipes;
     Colors _look = Colors::standard;
     std::string _shownTime;
-    pelk::TimerHandle _lettingPopupsIn;
+    pelk::Timer _lettingPopupsIn;
 };
 
 }  // namespace vandrel
