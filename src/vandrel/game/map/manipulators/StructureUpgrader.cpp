@@ -20,6 +20,7 @@
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/StructureServices.h"
+#include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
@@ -42,6 +43,13 @@ std::string forGroundOf(const Structure& structure, const std::string& name) {
 
 /// Whether nothing stands in the way but a lack of coins or builders, which the player can still buy.
 bool mayBegin(const WhyNot& no) { return !no || isShortage(*no); }
+
+/// What a venue has earned is the player's, also when it was too little for a bubble. The builders clear it
+/// out.
+void payTill(Structure& structure) {
+    city().catchUp(structure);
+    if (auto* venue = dynamic_cast<Venue*>(&structure)) venue->harvestCoins();
+}
 
 double priceOf(const UpgradeData& upgrade, UpgradeTerms terms) {
     return terms.isFree ? 0 : getUpgradePrice(upgrade);
@@ -83,6 +91,7 @@ void StructureUpgrader::beginUpgrade(Cell cell, const UpgradeData& upgrade, Upgr
     wallet().payCoins(priceOf(upgrade, terms));
     crew().reserveBuilder();
     getStructureSelector().deselectIfSelected(*structure);
+    payTill(*structure);
     const double seconds = getBuildTime(*structure, upgrade);
     structure->startConstructionTimer(seconds, upgrade);
     quarlo::events().fire(StartUpgrade{structure});
@@ -228,6 +237,7 @@ void StructureUpgrader::paint(Cell cell, const std::string& colorType, int index
 
 void StructureUpgrader::demolish(const std::shared_ptr<Structure>& structure) {
     if (!structure->getMap() || whyNotDemolish(*structure)) return;
+    payTill(*structure);
     const bool wasSelected = getStructureSelector().getSelectedStructure() == structure;
     const std::shared_ptr<Structure> plot = replace(structure, forGroundOf(*structure, "foundation"));
     if (!plot) return;

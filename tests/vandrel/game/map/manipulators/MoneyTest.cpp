@@ -224,7 +224,27 @@ TEST_F(Money, GoesOnceForALampAndNeverForNothing) {
 
 TEST_F(Money, GoesOnceForAHouseAndNeverForNothing) {
     const UpgradeData cafe{.upgrade = "cafe_1"}, bar{.upgrade = "bar_1", .different = true};
+    /// With less than is worth a bubble.
+    const auto fillTill = [this](double coins) {
+        StructureRecord& record = *tablesToChange().structures.find("gray_building_venue_2x2");
+        record.maxCoins = coins;
+        std::dynamic_pointer_cast<Venue>(house())->fill();
+        record.maxCoins = 100 * coins;
+    };
     play({
+        {"the till of a venue that is rebuilt", 5000, 0,
+         [&] {
+             fillTill(300);
+             getStructureUpgrader().startUpgrade(house(), cafe);
+         },
+         4300, 0, 2},
+        {"the till of one that is pulled down", 10, 0,
+         [&] {
+             fillTill(300);
+             getStructureUpgrader().demolish(house());
+             getStructureUpgrader().buildFromFoundation(house(), StructureUpgrader::Shell::venue);
+         },
+         310, 0, 3},
         {"an upgrade tapped twice", 5000, 0,
          [&] {
              getStructureUpgrader().startUpgrade(house(), cafe);
