@@ -224,7 +224,7 @@ FlotillaDesigner::FlotillaDesigner(std::optional<BookMission> mission, std::stri
     onTap("start_parade", [this] { start(); });
     onTap("cancel", [this] { close(); });
     _shelf->onStartDraggingOut = [this](const auto&, const Scroll::Child& card) {
-        if (card) _store->buyingCallback(*card);
+        if (card) _store->dragOut(*card);
     };
 }
 

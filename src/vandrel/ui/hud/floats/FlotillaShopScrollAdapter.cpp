@@ -168,9 +168,11 @@ pelk::Vec2 FlotillaShopScrollAdapter::animateItemBuyingAction() {
     return card->getWorldPosition();
 }
 
-void FlotillaShopScrollAdapter::buyingCallback(const UIElement& card) {
+void FlotillaShopScrollAdapter::dragOut(const UIElement& card) {
     for (std::size_t i = 0; i < _entries.size(); ++i) {
-        if (findElement(i).get() == &card) return buyingCallback(Entry(_entries[i]));
+        if (findElement(i).get() != &card) continue;
+        if (!_entries[i].isBuilding()) buyingCallback(Entry(_entries[i]));
+        return;
     }
 }
 

@@ -33,8 +33,8 @@ public:
     /// Opens the price button of a card; the empty id closes it.
     void choose(const std::string& floatId);
     [[nodiscard]] const std::string& getChosen() const { return _chosen; }
-    /// Does what a tap on the float's picture does.
-    void buyingCallback(const quarlo::UIElement& card);
+    /// Does what a tap on the float's picture does, but for one thing: a drag pays nothing.
+    void dragOut(const quarlo::UIElement& card);
     /// After the player has won or spent keys.
     void updateKeyStates() { refreshElements(); }
     /// Lets the bought card celebrate, and returns where it stands.
@@ -67,7 +67,7 @@ private:
     Actions _actions;
     std::vector<Entry> _entries;
     std::string _chosen;
-    pelk::TimerHandle _settling;
+    pelk::Timer _settling;
 };
 
 }  // namespace vandrel

@@ -125,16 +125,15 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
         return std::exchange(done, "");
     };
     const auto dragOut = [&] {
-        cards->buyingCallback(*cards->findElement(0));
+        cards->dragOut(*cards->findElement(0));
         return std::exchange(done, "");
     };
     EXPECT_EQ(tap(), "hurry first") << "what takes longest stands in front";
     EXPECT_EQ(tap(), "") << "the next one has only just moved there";
-    EXPECT_EQ(dragOut(), "");
-    EXPECT_TRUE(second->isConstructing());
     runFrames(60);
-    EXPECT_EQ(dragOut(), "hurry second") << "now the player means it";
-    EXPECT_EQ(tap(), "use second") << "a float that is ready costs nothing";
+    EXPECT_EQ(dragOut(), "") << "who drags it to the parade hasn't asked to pay";
+    EXPECT_EQ(tap(), "hurry second") << "now the player means it";
+    EXPECT_EQ(dragOut(), "use second") << "a float that is ready costs nothing";
 }
 
 TEST_F(FloatsToCome, LeaveTheStoreWhereItIs) {
