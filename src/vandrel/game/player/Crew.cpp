@@ -37,8 +37,8 @@ void Crew::increaseBuilderCap() {
 }
 
 void Crew::repair(int most) {
-    // At least what a new player has: without a builder nobody gets any further.
-    _builders.total = std::clamp(_builders.total, Crew()._builders.total, most);
+    // Without a builder nobody gets any further.
+    _builders.total = std::clamp(_builders.total, 1, most);
     _builders.free = std::clamp(_builders.free, 0, _builders.total);
 }
 
