@@ -130,10 +130,21 @@ TEST(GameTables, SellWhatTheTutorialSendsThePlayerFor) {
     }
 }
 
+pelk::Json readSource(const char* path) {
+    std::ifstream file(test::source(path));
+    return pelk::parseJson(std::string{std::istreambuf_iterator<char>(file), {}}).value();
+}
+
+/// Whoever puts the phone away while the helper explains something keeps the story that was just won.
+TEST(GameTables, NoExplanationHoldsBackASave) {
+    const pelk::Json explanations = readSource("data/explanations.json");
+    for (const auto& [id, explanation] : explanations.items())
+        EXPECT_EQ(explanation.dump().find("disable_saving"), std::string::npos) << id;
+}
+
 /// The houses of a new city: their cells by anchor.
 std::map<std::pair<int, int>, quarlo::Footprint> startCityHouses() {
-    std::ifstream file(test::source("art/map/start_city.json"));
-    const auto city = pelk::parseJson(std::string{std::istreambuf_iterator<char>(file), {}}).value();
+    const pelk::Json city = readSource("art/map/start_city.json");
     std::map<std::pair<int, int>, quarlo::Footprint> houses;
     for (const char* kind : {"Building", "Venue"}) {
         for (const auto& [id, places] : city[kind].items()) {
