@@ -29,7 +29,16 @@ void serve(Socket& socket, const std::function<void(const Line&)>& talk) {
                   socket.read(buffer);
                   return message;
               },
-          .say = [&](const std::string& message) { socket.write(asio::buffer(message)); }});
+          .say = [&](const std::string& message) { socket.write(asio::buffer(message)); },
+          .saySlowly =
+              [&](const std::string& message, std::chrono::milliseconds pause) {
+                  const std::size_t part = message.size() / 100 + 1;
+                  for (std::size_t said = 0; said < message.size(); said += part) {
+                      const std::string next = message.substr(said, part);
+                      socket.write_some(said + part >= message.size(), asio::buffer(next));
+                      std::this_thread::sleep_for(pause);
+                  }
+              }});
 }
 
 }  // namespace

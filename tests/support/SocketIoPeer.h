@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
@@ -10,6 +11,8 @@ namespace test {
 struct Line {
     std::function<std::string()> hear;
     std::function<void(const std::string&)> say;
+    /// A message that takes its time, as over a slow line: in a hundred parts, with a pause after each.
+    std::function<void(const std::string&, std::chrono::milliseconds pause)> saySlowly;
 
     /// What a server says to whoever connects.
     void welcome() const {

@@ -104,6 +104,10 @@ void SocketIoClient::emit(const std::string& event, const std::string& text) {
     if (_state->connection) _state->connection->send(event, text);
 }
 
+std::size_t SocketIoClient::countArriving() const {
+    return _state->connection ? _state->connection->countArriving() : 0;
+}
+
 void SocketIoClient::pump() {
     const std::shared_ptr<State> state = _state;  // a callback may destroy the client
     const std::shared_ptr<SocketIoConnection> connection = state->connection;

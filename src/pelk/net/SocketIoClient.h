@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
@@ -38,6 +39,8 @@ public:
     void on(const std::string& event, std::function<void(const std::string& text)> callback);
     /// Waits for a connection that is being made; without one it is lost.
     void emit(const std::string& event, const std::string& text);
+    /// How many bytes have come of the event that is still on its way; 0 between two of them.
+    [[nodiscard]] std::size_t countArriving() const;
 
     /// Runs the callbacks for what happened since the last time. Once a frame.
     void pump();

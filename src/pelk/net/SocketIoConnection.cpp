@@ -117,7 +117,7 @@ std::optional<SocketReport> readEvent(std::string_view packet) {
 
 }  // namespace
 
-/// All but the reports belongs to the network's thread.
+/// All but the reports and the count belongs to the network's thread.
 class SocketIoConnection::Talk {
 public:
     explicit Talk(asio::io_context& context) : _news(context, asio::steady_timer::time_point::max()) {}
@@ -155,6 +155,8 @@ public:
         return std::exchange(_reports, {});
     }
 
+    [[nodiscard]] std::size_t countArriving() const { return _arriving; }
+
 private:
     static awaitable<void> talkSecurely(std::shared_ptr<Talk> talk, SocketAddress address) {
         asio::ssl::context trust(asio::ssl::context::tls_client);
@@ -175,14 +177,14 @@ private:
         if (talk->_isClosing) co_return;
 
         co_await reach(*socket, endpoints);
-        co_await greet(*socket, address);
-        co_await enter(*socket);
+        co_await greet(*socket, *talk, address);
+        co_await enter(*socket, *talk);
         talk->_isConnected = true;
         talk->report({SocketReport::Kind::connected, {}, {}});
 
         asio::co_spawn(socket->get_executor(), write(socket, talk), asio::detached);
         while (true) {
-            const std::string packet = co_await read(*socket);
+            const std::string packet = co_await talk->read(*socket);
             talk->hear(packet);
         }
     }
@@ -201,7 +203,7 @@ private:
     }
 
     template <class Socket>
-    static awaitable<void> greet(Socket& socket, const SocketAddress& address) {
+    static awaitable<void> greet(Socket& socket, Talk& talk, const SocketAddress& address) {
         socket.set_option(websocket::stream_base::timeout{patience, patience, false});
         socket.read_message_max(largestMessage);
         // Cities shrink to a tenth. Each message stands for itself, so nobody has to remember the last one.
@@ -211,7 +213,7 @@ private:
         socket.set_option(packing);
         co_await socket.async_handshake(address.host + ":" + address.port,
                                         "/socket.io/?EIO=4&transport=websocket", use_awaitable);
-        const std::string greeting = co_await read(socket);
+        const std::string greeting = co_await talk.read(socket);
         // Its own pings stop while it waits for the answer to one, which comes after the message that is
         // being sent. Ours pass between the parts of that.
         constexpr bool withPings = true;
@@ -220,10 +222,10 @@ private:
 
     /// Only who has entered may send events.
     template <class Socket>
-    static awaitable<void> enter(Socket& socket) {
+    static awaitable<void> enter(Socket& socket, Talk& talk) {
         co_await socket.async_write(asio::buffer("40", 2), use_awaitable);
         while (true) {
-            const std::string packet = co_await read(socket);
+            const std::string packet = co_await talk.read(socket);
             if (packet.starts_with("40")) co_return;
             if (packet.starts_with("44")) throw std::runtime_error("The server refuses the connection");
             if (packet == ping) co_await socket.async_write(asio::buffer(pong), use_awaitable);
@@ -231,10 +233,14 @@ private:
     }
 
     template <class Socket>
-    static awaitable<std::string> read(Socket& socket) {
+    awaitable<std::string> read(Socket& socket) {
+        constexpr std::size_t asMuchAsThereIs = 0;
         std::string message;
         auto buffer = asio::dynamic_buffer(message);
-        co_await socket.async_read(buffer, use_awaitable);
+        do {
+            co_await socket.async_read_some(buffer, asMuchAsThereIs, use_awaitable);
+            _arriving = socket.is_message_done() ? 0 : message.size();
+        } while (!socket.is_message_done());
         co_return message;
     }
 
@@ -293,6 +299,7 @@ private:
 
     std::mutex _mutex;
     std::vector<SocketReport> _reports;
+    std::atomic<std::size_t> _arriving = 0;
 
     std::deque<std::string> _outbox;
     asio::steady_timer _news;  ///< cancelled when there is something to do for `write`
@@ -316,5 +323,7 @@ void SocketIoConnection::send(const std::string& event, const std::string& text)
 }
 
 std::vector<SocketReport> SocketIoConnection::takeReports() { return _talk->takeReports(); }
+
+std::size_t SocketIoConnection::countArriving() const { return _talk->countArriving(); }
 
 }  // namespace pelk

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
 #include <vector>
@@ -29,6 +30,8 @@ public:
 
     void send(const std::string& event, const std::string& text);
     [[nodiscard]] std::vector<SocketReport> takeReports();
+    /// How many bytes have come of the message that is still on its way; 0 between two messages.
+    [[nodiscard]] std::size_t countArriving() const;
 
 private:
     class Talk;

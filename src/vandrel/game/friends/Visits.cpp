@@ -74,10 +74,7 @@ void Visits::visitFriend(const std::string& friendId) {
     quarlo::audioService().stopMusic();
     _awaited = friendId;
     gameClient().getFriendState(friendId);
-    _patience = quarlo::GameLoop(1, [this, left = patienceInSeconds](double) mutable {
-        if (--left > 0 && !gameClient().isOffline()) return;
-        stay(cityDidNotArrive());
-    });
+    _patience.start(patienceInSeconds, [this] { stay(cityDidNotArrive()); });
 }
 
 /// Gives up the visit before it has begun.

@@ -2,10 +2,10 @@
 
 #include "pelk/base/WhileAlive.h"
 #include "pelk/time/Task.h"
-#include "quarlo/base/GameLoop.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/LocalizedString.h"
 #include "vandrel/game/friends/guestCity.h"
+#include "vandrel/game/online/Patience.h"
 #include "vandrel/game/online/ServerListener.h"
 
 #include <optional>
@@ -42,7 +42,7 @@ private:
     void stay(const quarlo::LocalizedString& why);
 
     std::string _awaited;  ///< the friend whose city was asked for
-    quarlo::GameLoop _patience;
+    Patience _patience;
     pelk::TaskHandle _entering;
     std::optional<pelk::Json> _home;  ///< the own city, during a visit
     ServerListener _server;

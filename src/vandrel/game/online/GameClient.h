@@ -42,6 +42,8 @@ public:
     void disconnect();
     [[nodiscard]] bool isOffline() const { return !_socket.isConnected(); }
     [[nodiscard]] bool isLoggedIn() const { return _isLoggedIn; }
+    /// How many bytes have come of the answer that is still on its way; 0 between two of them.
+    [[nodiscard]] std::size_t countArriving() const { return _socket.countArriving(); }
     /// Also hears of a lost connection that did not come back.
     std::function<void(bool success)> onConnect;
     std::function<void()> onDisconnect;

@@ -35,6 +35,8 @@ public:
     void on(const std::string& event, std::function<void(pelk::Json value)> hear);
     /// false between `disconnect` and `connect`: then it is lost.
     bool emit(const std::string& event, const std::string& json);
+    /// How many bytes have come of the event that is still on its way; 0 between two of them.
+    [[nodiscard]] std::size_t countArriving() const { return _client.countArriving(); }
 
     /// Once a frame.
     void pump();

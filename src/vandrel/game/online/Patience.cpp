@@ -1,0 +1,21 @@
+#include "vandrel/game/online/Patience.h"
+
+#include "vandrel/game/online/GameClient.h"
+
+#include <utility>
+
+namespace vandrel {
+
+void Patience::start(double seconds, std::function<void()> onEnd) {
+    _waiting = quarlo::GameLoop(1, [this, seconds, left = seconds, arrived = std::size_t{0},
+                                    onEnd = std::move(onEnd)](double) mutable {
+        const std::size_t before = std::exchange(arrived, gameClient().countArriving());
+        left = arrived > before ? seconds : left - 1;
+        if (left > 0 && !gameClient().isOffline()) return;
+        const auto end = std::move(onEnd);  // which may begin another wait in this one's place
+        stop();
+        end();
+    });
+}
+
+}  // namespace vandrel
