@@ -42,10 +42,7 @@ VandrelInappController::VandrelInappController() {
     gameClient().on(ServerEvents::IAP_VERIFIED, [this](const pelk::Json& verdict) { setVerified(verdict); });
 }
 
-VandrelInappController::~VandrelInappController() {
-    for (auto& [id, order] : _orders) order.patience.stop();
-    store().onTransaction = nullptr;
-}
+VandrelInappController::~VandrelInappController() { store().onTransaction = nullptr; }
 
 bool VandrelInappController::isOpen() const {
     return gameClient().isLoggedIn() && gameController().isRunning();
@@ -55,8 +52,8 @@ void VandrelInappController::handleEvent(const quarlo::Event& /*event*/) { start
 
 void VandrelInappController::start() {
     if (!isOpen() || !store().available()) return;
-    // Their verdicts may have been lost with the last connection.
-    for (const auto& [id, purchase] : _purchases) verify(purchase);
+    _pause.reset();
+    verify();
     refresh();
 }
 
@@ -103,7 +100,7 @@ void VandrelInappController::hearStore(const pelk::StoreTransaction& purchase) {
     if (purchase.state == State::restored) return;
     if (purchase.state == State::purchased || purchase.state == State::owned) {
         const bool isNew = _purchases.insert_or_assign(purchase.transactionId, purchase).second;
-        if (isNew && isOpen()) verify(purchase);
+        if (isNew) verify();
         return;
     }
     vandrelInappControllerLog.error("purchase error!", purchase.productId);
@@ -111,11 +108,16 @@ void VandrelInappController::hearStore(const pelk::StoreTransaction& purchase) {
     end(purchase.productId);
 }
 
-void VandrelInappController::verify(const pelk::StoreTransaction& purchase) {
-    gameClient().sendInappVerificationRequest({.productId = purchase.productId,
-                                               .transactionId = purchase.transactionId,
-                                               .receipt = purchase.receipt,
-                                               .signature = purchase.signature});
+/// Until all are paid out: a verdict may get lost, and a server that has stumbled gives none.
+void VandrelInappController::verify() {
+    if (_purchases.empty() || !isOpen()) return;
+    for (const auto& [id, purchase] : _purchases) {
+        gameClient().sendInappVerificationRequest({.productId = purchase.productId,
+                                                   .transactionId = purchase.transactionId,
+                                                   .receipt = purchase.receipt,
+                                                   .signature = purchase.signature});
+    }
+    _askingAgain = pelk::performAfterDelay(_pause.take(), [this] { verify(); });
 }
 
 void VandrelInappController::setVerified(const pelk::Json& verdict) {
@@ -173,7 +175,6 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
 void VandrelInappController::end(const std::string& productId) {
     const auto ended = _orders.extract(productId);
     if (ended.empty()) return;
-    ended.mapped().patience.stop();
     for (const auto& onEnd : ended.mapped().onEnd) onEnd();
 }
 

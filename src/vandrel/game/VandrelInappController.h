@@ -6,6 +6,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/shop.h"
+#include "vandrel/game/base/GrowingPause.h"
 
 #include <functional>
 #include <map>
@@ -53,16 +54,18 @@ private:
     [[nodiscard]] bool isOpen() const;
     void start();
     void hearStore(const pelk::StoreTransaction& purchase);
-    void verify(const pelk::StoreTransaction& purchase);
+    void verify();
     void setVerified(const pelk::Json& verdict);
     void payOut(const pelk::StoreTransaction& purchase, double gems);
     void end(const std::string& productId);
 
     std::map<std::string, pelk::StoreProduct> _offers;         ///< by their ids
     std::map<std::string, pelk::StoreTransaction> _purchases;  ///< not yet paid out, by their ids
+    GrowingPause _pause{20};                                   ///< until the server is asked for them again
+    pelk::Timer _askingAgain;
     struct Order {
         std::vector<std::function<void()>> onEnd;
-        pelk::TimerHandle patience;
+        pelk::Timer patience;
     };
     std::map<std::string, Order> _orders;  ///< under way, by the product
     pelk::WhileAlive _whileAlive;

@@ -159,6 +159,15 @@ TEST_F(PurchaseTest, PaidAndGivenAgreeAfterAKillAtEachStep) {
     EXPECT_EQ(wallet().getPremium(), atFirst + static_cast<double>(paid) * gemsInBag);
 }
 
+TEST_F(PurchaseTest, GemsComeAlsoFromAServerThatHasStumbled) {
+    play();
+    const double before = wallet().getPremium();
+    townhall->wish("refuse iap ServerFault 2");
+    buy();
+    ASSERT_TRUE(until([&] { return !finished.empty(); }, 0.1));
+    EXPECT_EQ(wallet().getPremium(), before + gemsInBag);
+}
+
 TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
     play();
     earn(100);

@@ -128,6 +128,22 @@ TEST_F(OnlineResidentsTest, AnInvitationWrittenWithoutAConnectionArrivesLater) {
     EXPECT_EQ(readQuizAnswer(notes.front()->content), answer);
 }
 
+TEST_F(OnlineResidentsTest, AFullMailboxIsLeftInPeaceForLongerAndLonger) {
+    int refusals = 0;
+    ServerListener server;
+    server.on(ServerEvents::ERROR, [&](const auto&) { ++refusals; });
+    townhall->wish("refuse postNotification TooMany 100");
+    inviteStranger(*findFreeHome(), {invited, {}}, answer);
+    for (int second = 0; second < 300; ++second) {
+        runFrames(1, 1);
+        ASSERT_TRUE(isAllAnswered());
+    }
+    EXPECT_GE(refusals, 3);
+    EXPECT_LE(refusals, 6);
+    townhall->wish("refuse postNotification TooMany 0");
+    EXPECT_TRUE(until([] { return outbox().isEmpty(); }, 1)) << "and gets the note in the end";
+}
+
 TEST_F(OnlineResidentsTest, AStrangersManyNotesBringOneQuestionAndOnePrize) {
     const auto post = [this](const char* type, const pelk::Json& content) {
         bool isPosted = false;

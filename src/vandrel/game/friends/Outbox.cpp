@@ -1,5 +1,6 @@
 #include "vandrel/game/friends/Outbox.h"
 
+#include "pelk/Platform.h"
 #include "pelk/files/digest.h"
 #include "quarlo/base/textOf.h"
 #include "vandrel/game/base/GameClock.h"
@@ -19,7 +20,7 @@
 namespace vandrel {
 namespace {
 
-constexpr double secondsBetweenTries = 20;
+double now() { return pelk::platform().clock.deviceTime(); }
 
 /// However often the note were sent, the server would refuse it.
 bool isForEver(const std::string& refusal) {
@@ -41,7 +42,7 @@ Outbox::Outbox() {
     });
     _server.on(E::LOGGEDIN, [this](const Json&) {
         _isSending = false;
-        _retry.stop();
+        for (Letter& letter : _letters) letter.waitsUntil = 0;
         if (!isEmpty()) sendAfterSave();
     });
     quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
@@ -51,7 +52,10 @@ void Outbox::post(std::string type, std::string receiverId, Json content) {
     constexpr std::size_t most = 50;
     setMark(content, pelk::toMD5(credentials().getUserId() + receiverId + type +
                                  quarlo::textOf(gameClock().getTime())));
-    _letters.push_back({std::move(type), std::move(receiverId), std::move(content)});
+    _letters.push_back({.type = std::move(type),
+                        .receiverId = std::move(receiverId),
+                        .content = std::move(content),
+                        .number = ++_written});
     // The oldest gives way, unless it is being sent.
     if (_letters.size() > most) _letters.erase(_letters.begin() + (_isSending ? 1 : 0));
     sendAfterSave();
@@ -59,15 +63,30 @@ void Outbox::post(std::string type, std::string receiverId, Json content) {
 
 /// Should the game be killed before the save, neither the cause of the note nor the note has happened.
 void Outbox::sendAfterSave() {
-    getSyncController().afterSave([this] { send(); });
+    getSyncController().afterSave([this, written = _written] {
+        _saved = std::max(_saved, written);
+        send();
+    });
     quarlo::events().fire(WorthSaving());
 }
 
 void Outbox::send() {
-    if (_isSending || _retry.isRunning() || isEmpty() || !gameClient().isLoggedIn()) return;
+    if (_isSending || !gameClient().isLoggedIn()) return;
+    const auto isDue = [this](const Letter& letter) {
+        return letter.number <= _saved && letter.waitsUntil <= now();
+    };
+    const auto next = std::ranges::find_if(_letters, isDue);
+    if (next == _letters.end()) return waitForNext();
     _isSending = true;
-    const Letter& next = _letters.front();
-    gameClient().postNotification(next.type, next.receiverId, next.content);
+    std::rotate(_letters.begin(), next, std::next(next));
+    const Letter& letter = _letters.front();
+    gameClient().postNotification(letter.type, letter.receiverId, letter.content);
+}
+
+void Outbox::waitForNext() {
+    const auto next = std::ranges::min_element(_letters, {}, &Letter::waitsUntil);
+    if (next != _letters.end() && next->waitsUntil > now())
+        _retry = pelk::performAfterDelay(next->waitsUntil - now(), [this] { send(); });
 }
 
 void Outbox::hearAnswer() {
@@ -79,14 +98,15 @@ void Outbox::hearAnswer() {
 /// The server stumbled, or the receiver has too many notes just now: others needn't wait for that one.
 void Outbox::tryLater() {
     if (!std::exchange(_isSending, false)) return;
-    std::ranges::rotate(_letters, std::next(_letters.begin()));
-    _retry = pelk::performAfterDelay(secondsBetweenTries, [this] { sendAfterSave(); });
+    Letter& refused = _letters.front();
+    refused.waitsUntil = now() + refused.pause.take();
+    send();
 }
 
 void Outbox::handleEvent(const quarlo::Event& /*event*/) {
     if (isEmpty() || isGuesting()) return;
     // The frame in which a city opens has enough to do.
-    pelk::performAfterDelay(0, [this] { sendAfterSave(); });
+    _retry = pelk::performAfterDelay(0, [this] { sendAfterSave(); });
 }
 
 // In the save
@@ -108,7 +128,7 @@ Json Outbox::serialize() const {
 void Outbox::deserialize(const quarlo::SavedRecord& record) {
     forget();
     for (const quarlo::SavedRecord& saved : record.list("gifts")) {
-        Letter letter{.type = Note::Types::LaunchedFriendParade, .receiverId = {}, .content = {}};
+        Letter letter{.type = Note::Types::LaunchedFriendParade};
         saved.read("type", letter.type);
         if (saved.read("friend", letter.receiverId) && saved.read("content", letter.content))
             _letters.push_back(std::move(letter));

@@ -3,6 +3,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/Saved.h"
+#include "vandrel/game/base/GrowingPause.h"
 #include "vandrel/game/online/ServerListener.h"
 
 #include <deque>
@@ -18,7 +19,6 @@ public:
     static constexpr const char* kClassName = "vandrel.game.friends.ParadeGifts";
 
     Outbox();
-    ~Outbox() override { _retry.stop(); }
 
     /// `type`: one of `Note::Types`.
     void post(std::string type, std::string receiverId, pelk::Json content);
@@ -34,18 +34,23 @@ public:
 
 private:
     struct Letter {
-        std::string type, receiverId;
-        pelk::Json content;
+        std::string type{}, receiverId{};
+        pelk::Json content{};
+        int number = 0;          ///< in the order of writing; none for one that came out of a save
+        GrowingPause pause{20};  ///< after the server has refused it for now
+        double waitsUntil = 0;   ///< by the device's time
     };
 
     void sendAfterSave();
     void send();
+    void waitForNext();
     void hearAnswer();
     void tryLater();
 
-    std::deque<Letter> _letters;  ///< the oldest first: one at a time is on its way
+    std::deque<Letter> _letters;   ///< one at a time is on its way, the first
+    int _written = 0, _saved = 0;  ///< numbers of the last letters
     bool _isSending = false;
-    pelk::TimerHandle _retry;
+    pelk::Timer _retry;
     ServerListener _server;
 };
 
