@@ -3,6 +3,7 @@
 #include "vandrel/game/base/updateAssets.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/game/player/serverClock.h"
 
@@ -30,6 +31,9 @@ Game::Game(GameTables loaded, quarlo::TiledMap roads, StructureShaders looks)
         {.name = "paradeGifts", .record = &outbox, .stop = [this] { outbox.forget(); }, .start = [] {}});
     followServerClock([this] { return gameController.isRunning(); });
     gameClient.on(ServerEvents::REDEEM_CODE, hearCodeAnswer);
+    gameClient.on(ServerEvents::LOGGEDIN, [](const pelk::Json&) { playerScores().sendUnsent(); });
+    gameClient.on(ServerEvents::SCORE_UPDATED,
+                  [](const pelk::Json& answer) { playerScores().hearUpdated(answer); });
 }
 
 Game::~Game() {

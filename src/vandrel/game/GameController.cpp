@@ -118,15 +118,15 @@ void GameController::stopUpdates() {
 double GameController::goOn() {
     // The player has lived on while the city was left alone, never the other way round.
     if (const auto latest = std::max(_playerTime, _cityTime)) acceptSavedTime(*latest);
-    return gameClock().getTime();
+    const double now = gameClock().getTime();
+    if (const double away = now - _playerTime.value_or(now); away > 0)
+        _player->update(away, Player::Passing::advance);
+    return now;
 }
 
 void GameController::advanceLoadTime() {
     const double now = goOn();
     gameControllerLog.debug("... Advancing timestamps");
-    // Who only comes home has lived on meanwhile.
-    if (std::exchange(_isPlayerRestored, false) && _playerTime)
-        _player->update(std::max(now - *_playerTime, 0.0), Player::Passing::advance);
     if (_cityTime) passTime(*_cityTime, &City::updateAllMapObjects);
     _playerTime = _cityTime = now;
 }

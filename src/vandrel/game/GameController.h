@@ -33,7 +33,6 @@ public:
     };
 
     GameController();
-    ~GameController() override { _coveringCity.stop(); }
 
     // The player's own, and the city on the map. Never null.
 
@@ -46,8 +45,8 @@ public:
 
     // The loops.
 
-    /// What is in view gets the time of a pause at once, the rest of the city when it comes into view or is
-    /// saved. The player gets none of it.
+    /// The player and what is in view get the time of a pause at once, the rest of the city when it comes
+    /// into view or is saved.
     void startUpdates();
     void stopUpdates();
     [[nodiscard]] bool isRunning() const { return _running; }
@@ -94,7 +93,7 @@ private:
     static void clearStreets();
     void updatePlayer(double seconds);
     void followClock(double expectedTime);
-    /// Now, after a pause or a load.
+    /// Now, after a pause or a load: the player has lived on until here.
     double goOn();
     /// Goes on from the time of a save or a pause, also when the device's clock was set back since.
     void acceptSavedTime(double savedTime);
@@ -116,10 +115,9 @@ private:
     } _loops;
     bool _running = false;
     bool _objectsAreStopped = false;  ///< also before the loops start
-    pelk::TimerHandle _coveringCity;
+    pelk::Timer _coveringCity;
     // The game's time until which they have lived; nothing for those that are new.
     std::optional<double> _playerTime, _cityTime;
-    bool _isPlayerRestored = false;  ///< from a save, and still as old as it
 };
 
 [[nodiscard]] GameController& gameController();

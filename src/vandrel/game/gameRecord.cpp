@@ -92,9 +92,7 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     clearMap();  // while the player to whom it belongs is still there
     record.read("defaultClub", _defaultClub);
     std::shared_ptr<Player> savedPlayer;
-    const bool isKept = _player->isDeserializationIgnored();
-    _player->ignoreDeserialization(false);
-    if (!isKept && record.read("player", savedPlayer)) {
+    if (record.read("player", savedPlayer)) {
         gameRecordLog.debug("... Setting player data");
         setPlayer(std::move(savedPlayer));
     }
@@ -107,7 +105,6 @@ void GameController::deserialize(const quarlo::SavedRecord& record) {
     _playerTime.reset();
     record.read("time", _playerTime);
     _cityTime = _playerTime;
-    _isPlayerRestored = !isKept;
 }
 
 void GameController::readCity(const quarlo::SavedRecord& record) {

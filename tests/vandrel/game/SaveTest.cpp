@@ -93,6 +93,20 @@ TEST_F(SaveTest, WhatWasEarnedBeforeAPlacementOutlivesTheAppThatEndsDuringIt) {
     EXPECT_FALSE(getStructureBuyer().isBuying());
 }
 
+TEST_F(SaveTest, WhatCouldNotBeSavedIsSavedAsSoonAsItMay) {
+    open();
+    quarlo::Hold step = getSyncController().holdSaving();
+    wallet().addCoins(123);
+    const double coins = wallet().getCoins();
+    getSyncController().save();
+    play(3);
+    step.reset();
+    play(2);
+    kill();
+    open();
+    EXPECT_EQ(wallet().getCoins(), coins);
+}
+
 TEST_F(SaveTest, WhatWasPaidForStandsAlsoWhenTheAppIsKilledRightAfter) {
     beforeStart = [] { tablesToChange().structures.find("trees_5_decor")->minLevel = 0; };
     open();
@@ -479,11 +493,11 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     }
 }
 
-TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
+TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
     struct Case {
         const char* way;
         std::function<void()> goAway;
-        bool isPlayerOlder, isUnseenHouseOlder;
+        bool isUnseenHouseOlder;  ///< at once: it may also wait until somebody looks there
     };
     const Case cases[] = {
         {"the app was closed",
@@ -492,21 +506,34 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
              now += 8 * hour;
              open();
          },
-         true, true},
+         true},
         {"the phone was in the pocket",
          [&] {
              appLife().stop();
              now += 8 * hour;
              appLife().start();
          },
-         false, false},
+         false},
+        {"it was in the pocket while a friend's city came",
+         [&] {
+             Json home = gameController().leaveCity();
+             cityLoader().changeCity(std::make_shared<City>(Friend{"friend", Json::object()}),
+                                     Json::object());
+             appLife().stop();
+             now += 8 * hour;
+             appLife().start();
+             finishLoading();
+             cityLoader().changeCity(std::make_shared<City>(), std::move(home));
+             finishLoading();
+         },
+         true},
         {"the computer slept, and the game was killed as it woke up",
          [&] {
              now += 8 * hour;
              leave();
              open();
          },
-         true, true},
+         true},
         {"it was in the pocket, and is closed later",
          [&] {
              appLife().stop();
@@ -515,7 +542,7 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
              leave();
              open();
          },
-         false, true},
+         true},
     };
     setHousesInAndOutOfView();
     for (const Case& c : cases) {
@@ -530,8 +557,8 @@ TEST_F(SaveTest, APauseIsTheCitysAloneAndTheTimeAfterTheEndIsEverybodys) {
             city().structureAt(cell)->startConstructionTimer(hour);
         }
         c.goAway();
-        EXPECT_EQ(getPlayer().getStamina() == getPlayer().getMaxStamina(), c.isPlayerOlder) << c.way;
-        EXPECT_NE(sectionInventory().getItems().back()->isConstructing(), c.isPlayerOlder) << c.way;
+        EXPECT_TRUE(getPlayer().isStaminaFull()) << c.way;
+        EXPECT_FALSE(sectionInventory().getItems().back()->isConstructing()) << c.way;
         EXPECT_FALSE(isBuilding(seen)) << c.way;
         EXPECT_NE(isBuilding(unseen), c.isUnseenHouseOlder) << c.way;
         getSyncController().save();

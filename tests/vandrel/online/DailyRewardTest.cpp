@@ -97,8 +97,10 @@ TEST_F(OnlineRewardTest, AnAnswerThatWasSleptThroughSetsNoClockBack) {
     const double evening = gameClock().getTime();
     appLife().stop();
     now += day / 3;
+    // The next login fails, so that nothing else sets the clock right.
+    townhall->wish("drop loggedIn");
     appLife().start();
-    ASSERT_TRUE(plays());
+    ASSERT_TRUE(until([] { return gameController().isRunning(); }, hurried));
     EXPECT_NEAR(gameClock().getTime(), evening + day / 3, 60);
 }
 

@@ -2,8 +2,14 @@
 
 #include "pelk/files/digest.h"
 #include "pelk/files/files.h"
+#include "quarlo/config/Config.h"
 #include "support/SocketIoPeer.h"
+#include "support/hours.h"
 #include "vandrel/game/AppLife.h"
+#include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/map/structures/Structure.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 
 #include <atomic>
@@ -14,7 +20,22 @@ namespace vandrel {
 namespace {
 
 using pelk::Json;
-using LoginTest = OnlineTest;
+
+class LoginTest : public OnlineTest {
+protected:
+    void damageSave() { std::ofstream(pathOf("user_data.json")) << "damaged"; }
+    /// Nobody can write a file where a folder lies.
+    void fillDisk() {
+        for (const char* file : kept) std::filesystem::create_directories(pathOf(file) + ".new/full");
+    }
+    void freeDisk() {
+        for (const char* file : kept) std::filesystem::remove_all(pathOf(file) + ".new");
+    }
+
+private:
+    static constexpr const char* kept[] = {"user_data.json", "shared_saves.json"};
+    static std::string pathOf(const char* file) { return quarlo::config().getDocumentsPath() + file; }
+};
 
 constexpr const char* nobody = "ws://127.0.0.1:1";
 
@@ -27,9 +48,12 @@ TEST_F(LoginTest, OnlyTheFirstLaunchNeedsTheServer) {
     press(1);
     ASSERT_TRUE(isTold("Could not connect", hurried)) << "trying again fails as well";
 
+    ASSERT_TRUE(message->isOver);
+    EXPECT_FALSE(message->isOver());
     framework.config.game.server.url = townhall->url();
-    press(1);
-    ASSERT_TRUE(plays());
+    ASSERT_TRUE(until([] { return cityLoader().isCityLoaded(); }, hurried)) << "it tries by itself, too";
+    EXPECT_TRUE(message->isOver()) << "nobody shall quit a game that has begun";
+    message.reset();
     EXPECT_EQ(credentials().getUserId().size(), 24u);
     EXPECT_EQ(credentials().getUserCode().size(), 8u);
     ASSERT_TRUE(until([this] { return pushes > 0; }));
@@ -98,6 +122,7 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
                           {"player", Json::object()},
                           {"mapobjects", Json::array()}}}};
     for (const std::string& sent : {std::string("no city"), empty.dump()}) {
+        message.reset();
         townhall->wish("replace state {\"data\":\"" + pelk::toBase64(sent) + "\"}");
         choice->useServer();
         ASSERT_TRUE(isTold("Your city didn't arrive")) << sent;
@@ -123,25 +148,114 @@ TEST_F(LoginTest, WhatThePlayerChoosesCountsAndNothingElseIsLost) {
 }
 
 TEST_F(LoginTest, TheCityThatFollowsADamagedOneReplacesNoneOnTheServer) {
+    for (const bool isDiskFull : {false, true}) {
+        SCOPED_TRACE(isDiskFull ? "the disk was full" : "");
+        sitDownAt(isDiskFull ? "phone" : "tablet");
+        framework.config.game.server.url = townhall->url();
+        launch();
+        ASSERT_TRUE(plays());
+        earn(1000);
+        const double coins = wallet().getCoins();
+        leave();
+
+        damageSave();
+        framework.config.game.server.url = nobody;
+        if (isDiskFull) fillDisk();
+        launch();
+        ASSERT_TRUE(plays());
+        now += 10;
+        freeDisk();
+        leave();
+
+        framework.config.game.server.url = townhall->url();
+        launch();
+        ASSERT_TRUE(isAsked());
+        choice->useServer();
+        ASSERT_TRUE(plays());
+        EXPECT_EQ(wallet().getCoins(), coins);
+        leave();
+    }
+}
+
+TEST_F(LoginTest, WhoseCityCannotBeReadGetsTheServersUnasked) {
     launch();
     ASSERT_TRUE(plays());
     earn(1000);
     const double coins = wallet().getCoins();
     leave();
-
-    std::ofstream(documents() + "user_data.json") << "damaged";
-    framework.config.game.server.url = nobody;
+    damageSave();
     launch();
     ASSERT_TRUE(plays());
-    now += 10;
-    leave();
+    EXPECT_FALSE(choice) << "a blank city is no choice";
+    EXPECT_EQ(wallet().getCoins(), coins);
+}
 
-    framework.config.game.server.url = townhall->url();
+TEST_F(LoginTest, AnAppThatIsPutAwayWhileItsCityArrivesKeepsTheLineAfterwards) {
     launch();
-    ASSERT_TRUE(isAsked());
-    choice->useServer();
+    ASSERT_TRUE(plays());
+    earn(1000);
+    const double coins = wallet().getCoins();
+    leave();
+    takeDevice("tablet");
+    townhall->wish("drop state");
+    launch();
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
+    appLife().stop();
+    appLife().start();
     ASSERT_TRUE(plays());
     EXPECT_EQ(wallet().getCoins(), coins);
+    runFrames(100, 1);
+    EXPECT_TRUE(gameClient().isLoggedIn()) << "nobody waits for the first answer any more";
+}
+
+TEST_F(LoginTest, AFirstStartOnASlowLineTakesItsTime) {
+    const test::SocketIoPeer server([](const test::Line& line) {
+        line.welcome();
+        for (std::string call = line.hear(); !call.empty(); call = line.hear()) {
+            if (call.find("register") != call.npos) {
+                line.say(R"(42["credentials","{\"userid\":\"a\",\"secret\":\"b\"}"])");
+            } else if (call.find("login") != call.npos) {
+                line.saySlowly(
+                    R"(42["loggedIn","{\"userData\":{\"userid\":\"a\",\"code\":\"c\"}, \"news\":\")" +
+                        std::string(80'000, '.') + R"(\"}"])",
+                    std::chrono::milliseconds(20));
+            }
+        }
+    });
+    framework.config.game.server.url = server.url();
+    launch();
+    ASSERT_TRUE(until([] { return !gameClient().isOffline(); }));
+    // The answer takes two seconds, in which minutes pass here.
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, 0.1));
+    EXPECT_TRUE(plays());
+    EXPECT_FALSE(message);
+    kill();
+}
+
+TEST_F(LoginTest, AClockThatIsSetAndAnotherDevicesClockTakeNothing) {
+    launch();
+    ASSERT_TRUE(plays());
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"the clock was a day behind, and is set right overnight", [&] { now += day; }},
+        {"it goes back", [&] { now -= day; }},
+        {"a device with another clock takes the city over",
+         [&] {
+             takeDevice("tablet");
+             now += day;
+         }},
+    };
+    for (const auto& [way, happen] : ways) {
+        getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour);
+        city().structureAt({10, 40})->startConstructionTimer(hour);
+        earn(1);
+        leave();
+        happen();
+        launch();
+        ASSERT_TRUE(plays());
+        EXPECT_EQ(getPlayer().getIAPVenueBoost().multiplier, 2) << way;
+        EXPECT_NEAR(getPlayer().getIAPVenueBoost().endTime - gameClock().getTime(), hour, 60) << way;
+        EXPECT_NEAR(city().structureAt({10, 40})->getConstructionTimer(), hour, 60) << way;
+    }
 }
 
 TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
@@ -341,6 +455,24 @@ TEST_F(LoginTest, ACityThatDidNotArriveOnANewDeviceIsNotReplaced) {
     ASSERT_TRUE(isAsked());
     choice->useServer();
     EXPECT_TRUE(until([&] { return cityLoader().isCityLoaded() && wallet().getCoins() == coins; }));
+}
+
+TEST_F(LoginTest, ACityForWhichThereIsNoRoomIsMissedOnce) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(4000);
+    leave();
+    takeDevice("tablet");
+    fillDisk();
+    launch();
+    ASSERT_TRUE(isTold("Your city didn't arrive"));
+    press(0);
+    ASSERT_TRUE(plays());
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }));
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_TRUE(gameController().isRunning());
+    EXPECT_NE(message ? message->title.get() : "", "Your city didn't arrive");
+    freeDisk();
 }
 
 TEST_F(LoginTest, AWantedCityThatDidNotArriveIsOfferedAgain) {

@@ -1,4 +1,5 @@
-#include "vandrel/game/player/Wallet.h"
+#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/packs.h"
 #include "vandrel/game/player/redeem.h"
 #include "vandrel/online/OnlineTest.h"
 
@@ -8,14 +9,33 @@
 namespace vandrel {
 namespace {
 
-TEST_F(OnlineTest, ACodePaysOnce) {
-    launch();
-    ASSERT_TRUE(plays());
+class RedeemTest : public OnlineTest {
+protected:
+    void SetUp() override {
+        quarlo::events().listen<CodeAnswered>([this](const CodeAnswered& answer) {
+            answers.emplace_back(answer.isGood, answer.text);
+            return quarlo::Events::Then::listenOn;
+        });
+        launch();
+        ASSERT_TRUE(plays());
+    }
+
     std::vector<std::pair<bool, std::string>> answers;
-    quarlo::events().listen<CodeAnswered>([&answers](const CodeAnswered& answer) {
-        answers.emplace_back(answer.isGood, answer.text);
-        return quarlo::Events::Then::listenOn;
-    });
+};
+
+TEST_F(RedeemTest, ACodeForStaminaIsGoodUntilSomeIsMissing) {
+    getPlayer().fillStamina();
+    sendCode("snails");
+    ASSERT_TRUE(until([&] { return answers.size() == 1; }));
+    EXPECT_EQ(answers.front(), std::pair(false, describeFullStamina().get()));
+    getPlayer().useStamina();
+    sendCode("snails");
+    ASSERT_TRUE(until([&] { return answers.size() == 2; }));
+    EXPECT_TRUE(answers.back().first);
+    EXPECT_TRUE(getPlayer().isStaminaFull());
+}
+
+TEST_F(RedeemTest, ACodePaysOnce) {
     const double coins = wallet().getCoins();
     for (std::size_t tries = 1; tries <= 2; ++tries) {
         sendCode("parade");

@@ -21,6 +21,15 @@ double GameClock::getTime() const {
     return time < gameMade ? time + _lostTime : time;
 }
 
+void GameClock::setAdjustment(double seconds) {
+    _adjustment = seconds;
+    _isAdjusted = true;
+}
+
+void GameClock::setSavedAdjustment(double seconds) {
+    if (!_isAdjusted) _adjustment = seconds;
+}
+
 double GameClock::getTimezone() const { return pelk::offsetFromUtc(getTime()); }
 
 void GameClock::goOnFrom(double savedTime) {

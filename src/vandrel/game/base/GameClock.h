@@ -19,7 +19,11 @@ public:
     [[nodiscard]] double getTimezone() const;
 
     /// How many seconds the server's clock is ahead of the device's.
-    void setAdjustment(double seconds) { _adjustment = seconds; }
+    [[nodiscard]] double getAdjustment() const { return _adjustment; }
+    void setAdjustment(double seconds);
+    /// The same as a save tells it, which may come from another device: counts only where this one has heard
+    /// nothing from the server yet.
+    void setSavedAdjustment(double seconds);
     /// Whatever was saved is past. A device whose battery ran out may begin in another century: then the
     /// clock goes on from there.
     void goOnFrom(double savedTime);
@@ -41,6 +45,7 @@ public:
 
 private:
     double _adjustment = 0;
+    bool _isAdjusted = false;  ///< by the server, for this very device
     std::optional<double> _serverTime;
     double _lostTime = 0;             ///< of a device that has forgotten what year it is
     std::array<double, 5> _deltas{};  ///< the latest first

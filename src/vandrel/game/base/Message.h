@@ -50,6 +50,8 @@ struct Message {
     bool closeButton = true;
     /// Closes by itself after so many seconds.
     std::optional<double> autoDismiss{};
+    /// Closes by itself as soon as this says that it has nothing to tell any more.
+    std::function<bool()> isOver{};
     /// Among the windows, for times when popups are held back.
     bool makeWindow = false;
     /// Also above the loading picture, and during a parade.

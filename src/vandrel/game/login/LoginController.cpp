@@ -13,11 +13,11 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/serverSettings.h"
 #include "vandrel/game/player/people/VandrelSocialController.h"
+#include "vandrel/game/player/serverClock.h"
 #include "vandrel/game/save/CityLoader.h"
 #include "vandrel/game/save/SaveFile.h"
 #include "vandrel/game/save/SyncController.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -42,9 +42,6 @@ constexpr double secondsToListen = 0.5;
 
 /// Refusals in a row after which an account counts as lost.
 constexpr int refusalsBelieved = 3;
-
-/// A server that refuses everybody must not be flooded with registrations.
-constexpr double shortestPause = 10, longestPause = 3600;
 
 Credentials::Account announcedAccount(const Json& payload) {
     return {pelk::readText(payload, "userid").value_or(""), pelk::readText(payload, "secret").value_or("")};
@@ -81,6 +78,7 @@ void LoginController::stop() {
     _retry.stop();
     _patience.stop();
     _networkPatience.stop();
+    _cities.pause();
     _stoppedAt = pelk::platform().clock.wallTime();
 }
 
@@ -106,6 +104,8 @@ void LoginController::onConnect(bool success) {
     if (!isListening()) return;
     if (success) {
         loginControllerLog.info("Connected!");
+        _failedFirstLaunches = 0;
+        _isTold = false;
         return logIn();
     }
     loginControllerLog.error("Connection fail!");
@@ -155,12 +155,12 @@ void LoginController::holdFirstLaunch() {
                               if (gameClient().isOffline()) connect();
                           }}},
          .closeButton = false,
+         .isOver = [] { return !gameClient().isOffline(); },
          .aboveAll = true});
 }
 
 void LoginController::logIn() {
-    _patience.stop();
-    _patience = pelk::performAfterDelay(patienceForLogin, [this] {
+    _patience.start(patienceForLogin, [this] {
         loginControllerLog.error("The game server does not answer");
         gameClient().disconnect();
         onConnect(false);
@@ -186,19 +186,19 @@ void LoginController::registerAgain() {
     _refusals = 0;
     loginControllerLog.warn("The game gets a new account");
     credentials().reject();
-    const double pause = std::exchange(_pauseBeforeRegistering,
-                                       std::clamp(2 * _pauseBeforeRegistering, shortestPause, longestPause));
-    if (pause == 0) return logIn();
+    if (!std::exchange(_hasRegisteredAgain, true)) return logIn();
     _patience.stop();
-    playOffline(pause);
+    playOffline(_pauseBeforeRegistering.take());
 }
 
 void LoginController::onLoggedIn(const Json& payload) {
+    hearLoginTime(payload);  // first of all: the city that opens now reckons the time that it missed
     if (!isListening()) return;
     _patience.stop();
     _refusals = 0;
     _hasLoggedIn = true;
-    _pauseBeforeRegistering = 0;
+    _hasRegisteredAgain = false;
+    _pauseBeforeRegistering.reset();
     credentials().setUserCode(pelk::readText(payload["userData"], "code").value_or(""));
     if (const Json* configuration = pelk::findMember(payload, "config")) {
         storeServerConfiguration(*configuration);

@@ -2,7 +2,9 @@
 
 #include "pelk/base/Json.h"
 #include "pelk/time/Timer.h"
+#include "vandrel/game/base/GrowingPause.h"
 #include "vandrel/game/login/TwoCities.h"
+#include "vandrel/game/online/Patience.h"
 
 namespace vandrel {
 
@@ -14,7 +16,6 @@ public:
     static constexpr const char* kClassName = "vandrel.game.LoginController";
 
     LoginController();
-    ~LoginController() { stop(); }
 
     /// Ends in `CityLoader::open`, perhaps after a question to the player.
     void login();
@@ -48,16 +49,19 @@ private:
     void startCity();
 
     TwoCities _cities{*this};
-    pelk::TimerHandle _retry, _patience;
-    pelk::TimerHandle _networkPatience;  ///< while it isn't clear whether the network's user has another city
-    bool _isActive = false;              ///< between `login` and `stop`
-    bool _isAsking = false;              ///< the player has to answer first
+    pelk::Timer _retry;
+    Patience _patience;
+    pelk::Timer _networkPatience;  ///< while it isn't clear whether the network's user has another city
+    bool _isActive = false;        ///< between `login` and `stop`
+    bool _isAsking = false;        ///< the player has to answer first
     bool _hasLoggedIn = false;
     double _stoppedAt = 0;
     int _failedFirstLaunches = 0;
     bool _isTold = false;  ///< that the first launch needs the server
     int _refusals = 0;     ///< of this account, in a row
-    double _pauseBeforeRegistering = 0;
+    bool _hasRegisteredAgain = false;
+    /// A server that refuses everybody must not be flooded with registrations.
+    GrowingPause _pauseBeforeRegistering{10};
 };
 
 [[nodiscard]] LoginController& loginController();

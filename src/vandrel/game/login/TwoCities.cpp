@@ -39,7 +39,7 @@ bool isFromElsewhere(const Json& signature) {
     if (checksum && checksum == SaveFile::checksum()) return false;
     const double theirs = signatureIn(signature).timestamp, ours = saveFile().signature().timestamp;
     // Times alone don't tell: this device may have played on offline, from an older city.
-    const auto isOurs = checksum && ours > 0 ? SaveFile::comesFrom(*checksum) : std::nullopt;
+    const auto isOurs = checksum && ours > 0 ? saveFile().comesFrom(*checksum) : std::nullopt;
     return isOurs ? !*isOurs : theirs > ours;
 }
 
@@ -56,13 +56,13 @@ TwoCities::TwoCities(LoginController& login) : _login(login) {
 bool TwoCities::compare(const Json* signature) {
     if (signature && !signature->is_object()) signature = nullptr;
     // Both stay as they are. The login waits, but not the player.
-    if (_isPutOff && signature && isFromElsewhere(*signature)) return true;
+    if (_state == State::putOff && signature && isFromElsewhere(*signature)) return true;
     // A device without a city has nothing to choose from, and an empty one must never replace the player's.
-    if (_wantsServerCity || (signature && !SaveFile::exists())) {
+    if (_state == State::fetching || (signature && !saveFile().hasCity())) {
         useServerCity();
     } else if (signature && signatureIn(*signature).timestamp != _declined && isFromElsewhere(*signature)) {
         ask(*signature);
-    } else if (_isGivenUpCityUnread) {
+    } else if (_state == State::unread || _state == State::reading) {
         readGivenUpCity();
     } else {
         return false;
@@ -71,23 +71,22 @@ bool TwoCities::compare(const Json* signature) {
 }
 
 void TwoCities::ask(const Json& signature) {
+    _state = State::asking;
     _patience.stop();
-    _readsGivenUpCity = false;
-    _isAsking = true;
     GameController::hideBook();
     const SaveFile::Signature server = signatureIn(signature);
     const CityChoice choice{
         .local = saveFile().signature(), .stateSignature = server, .useServer = [this] { useServerCity(); }};
     screens().chooseCity(choice, [this, server] {
         _declined = server.timestamp;
-        _isGivenUpCityUnread = true;
-        readGivenUpCity();
+        _state = State::unread;
+        gameClient().isLoggedIn() ? readGivenUpCity() : openLocalCity();
     });
 }
 
 /// The player's social network knows a city of another account.
 void TwoCities::onReloginSocnet(const Json& payload) {
-    if (_isPutOff || !_login.isListening()) return;
+    if (_state != State::settled || !_login.isListening()) return;
     const auto bringHere = [network = payload["type"].get<std::string>(),
                             uid = payload["uid"].get<std::string>(),
                             name = payload["uname"].get<std::string>()] {
@@ -100,8 +99,8 @@ void TwoCities::onReloginSocnet(const Json& payload) {
     const Credentials::Account account{payload["credentials"]["userid"], payload["credentials"]["secret"]};
     _login.stopWaitingForNetwork();
     // One that is seconds old must not be offered in place of the player's only city.
-    if (!SaveFile::exists() || cityLoader().isUntouched()) return useCityOf(account);
-    _isAsking = true;
+    if (!saveFile().hasCity() || cityLoader().isUntouched()) return useCityOf(account);
+    _state = State::asking;
     GameController::hideBook();
     const CityChoice choice{.local = saveFile().signature(),
                             .stateSignature = signatureIn(*signature),
@@ -113,27 +112,24 @@ void TwoCities::onReloginSocnet(const Json& payload) {
                             }};
     screens().chooseCity(choice, [this, bringHere, checksum] {
         _declinedAccount = checksum;
+        _state = State::settled;
         bringHere();
-        keepLocalCity();
+        openLocalCity();
     });
 }
 
 // This device's
 
-/// What was bought in the server's copy must not vanish with it. The player needn't wait for that. Without a
-/// connection it is read after the next login, before this device's city takes its place.
+/// What was bought in the server's copy must not vanish with it, before this device's city takes its place.
+/// The player needn't wait for that.
 void TwoCities::readGivenUpCity() {
-    if (!gameClient().isLoggedIn()) return keepLocalCity();
-    _isAsking = false;
+    _state = State::reading;
     cityLoader().open();
-    _readsGivenUpCity = true;
-    _patience.stop();
-    _patience = pelk::performAfterDelay(patienceForGivenUpCity, [this] { endWaiting(); });
+    _patience.start(patienceForGivenUpCity, [this] { endWaiting(); });
     gameClient().pullState();
 }
 
-void TwoCities::keepLocalCity() {
-    _isAsking = false;
+void TwoCities::openLocalCity() {
     cityLoader().open();
     _login.goOn();
 }
@@ -141,11 +137,11 @@ void TwoCities::keepLocalCity() {
 // The server's
 
 void TwoCities::useServerCity() {
-    _isAsking = _readsGivenUpCity = false;
-    _wantsServerCity = true;
+    _state = State::fetching;
+    _patience.stop();
     getSyncController().hold();
     if (!gameClient().isLoggedIn()) return _login.connect();
-    _patience = pelk::performAfterDelay(patienceForCity, [this] {
+    _patience.start(patienceForCity, [this] {
         twoCitiesLog.error("The server's city doesn't come");
         gameClient().disconnect();
         endWaiting();
@@ -161,14 +157,14 @@ void TwoCities::useCityOf(const Credentials::Account& account) {
 
 void TwoCities::onStatePulled(const Json& payload) {
     const std::string stored = payload["data"];
-    if (_readsGivenUpCity) {
+    if (_state == State::reading) {
         getSyncController().receiveGems(SaveFile::gemsOnlyIn(stored));
         return endWaiting();
     }
-    if (!_wantsServerCity) return;
+    if (_state != State::fetching) return;
     if (!SaveFile::isCity(stored) || !takeCity(stored)) return endWaiting();
     _patience.stop();
-    _wantsServerCity = false;
+    _state = State::settled;
     _login.openOtherCity();
 }
 
@@ -180,38 +176,38 @@ bool TwoCities::takeCity(const std::string& sent) {
     if (!saveFile().replace(stored)) return false;
     if (_next) credentials().finishSwitch();
     _next.reset();
-    _isGivenUpCityUnread = false;
-    SaveFile::markShared(quarlo::SafeFile::checksumOf(sent));
-    SaveFile::markShared(checksum);
+    saveFile().markShared(quarlo::SafeFile::checksumOf(sent));
+    saveFile().markShared(checksum);
     return true;
 }
 
 void TwoCities::endWaiting() {
     _patience.stop();
-    if (std::exchange(_readsGivenUpCity, false)) {
-        if (gameClient().isLoggedIn()) _isGivenUpCityUnread = false;
-        return keepLocalCity();
-    }
-    if (_wantsServerCity) tellCityDidNotCome();
+    if (_state == State::fetching) return tellCityDidNotCome();
+    if (_state != State::reading) return;
+    // Without a line it is read after the next login.
+    _state = gameClient().isLoggedIn() ? State::settled : State::unread;
+    openLocalCity();
 }
 
 void TwoCities::tellCityDidNotCome() {
-    _isAsking = true;
+    _state = State::missed;
     screens().showMessage(
         {.title = tr("POPUP_CITY_DID_NOT_COME_TITLE", "Your city didn't arrive"),
-         .text = tr("POPUP_CITY_DID_NOT_COME_DESC",
-                    "We couldn't get it from the server. The city on this device is still here."),
+         .text =
+             tr("POPUP_CITY_DID_NOT_COME_DESC",
+                "We couldn't fetch it from the server. Try again, or play the city on this device: we'll ask "
+                "again at the next start."),
          .buttons = {{.title = tr("POPUP_LOGIN_FOUNDDATA_KEEP", "Keep Local"),
                       .skin = Message::Style::red,
                       .onPress =
                           [this] {
-                              _wantsServerCity = false;
-                              _isPutOff = true;
+                              _state = State::putOff;
                               // The next start asks again, before anything replaces the city that was wanted:
                               // also when this device had none, and founds one now.
-                              if (!std::exchange(_next, std::nullopt)) SaveFile::forgetShared();
+                              if (!std::exchange(_next, std::nullopt)) saveFile().forgetShared();
                               gameClient().disconnect();
-                              keepLocalCity();
+                              openLocalCity();
                           }},
                      {.title = tr("POPUP_OFFLINE_FIRST_LAUNCH_TRYAGAIN", "Try again"),
                       .onPress = [this] { useServerCity(); }}},

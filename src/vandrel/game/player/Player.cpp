@@ -34,8 +34,9 @@ Player::Player()
       _techTree(std::make_shared<TechTree>()) {}
 
 void Player::setup() {
-    gameClock().setAdjustment(_timeAdjustment);
+    gameClock().setSavedAdjustment(_timeAdjustment);
     _techTree->registerEvents();
+    _scores.sendUnsent();
 }
 
 void Player::destroy() { quarlo::events().removeEventHandler(*_techTree); }
@@ -44,13 +45,12 @@ void Player::destroy() { quarlo::events().removeEventHandler(*_techTree); }
 
 void Player::noteTypedCode(const std::string& code) { _typedCodes.insert(quarlo::toLower(code)); }
 
-bool Player::redeemCode(const std::string& code) {
+bool Player::mayRedeemCode(const std::string& code) const {
     const std::string known = quarlo::toLower(code);
-    if (_typedCodes.erase(known) == 0 || std::ranges::find(_redeemedCodes, known) != _redeemedCodes.end())
-        return false;
-    _redeemedCodes.push_back(known);
-    return true;
+    return _typedCodes.contains(known) && std::ranges::find(_redeemedCodes, known) == _redeemedCodes.end();
 }
+
+void Player::redeemCode(const std::string& code) { _redeemedCodes.push_back(quarlo::toLower(code)); }
 
 // Stamina
 
@@ -96,11 +96,6 @@ void Player::update(double seconds, Passing passing) {
     validateVenueIAPBoost();
     _timeSinceLogin += seconds;
     gameClock().updateServerTime(seconds);
-}
-
-void Player::setTimeAdjustment(double serverTime) {
-    _timeAdjustment = serverTime - gameClock().getUTCTime();
-    gameClock().setAdjustment(_timeAdjustment);
 }
 
 // Triggers

@@ -42,12 +42,14 @@ public:
 
     void noteTypedCode(const std::string& code);
     /// false for one that nobody has typed here, and for one that has been paid.
-    [[nodiscard]] bool redeemCode(const std::string& code);
+    [[nodiscard]] bool mayRedeemCode(const std::string& code) const;
+    void redeemCode(const std::string& code);
 
     // Stamina: a parade takes a point, time gives it back.
 
     [[nodiscard]] int getStamina() const { return _stamina; }
     [[nodiscard]] int getMaxStamina() const { return _maxStamina; }
+    [[nodiscard]] bool isStaminaFull() const { return _stamina >= _maxStamina; }
     void useStamina();
     void addStamina(int amount);
     void fillStamina();
@@ -142,20 +144,10 @@ public:
     void denyAppRate();
     void hasRated() { _appRateInfo.hasRated = true; }
 
-    // The game's clock.
-
-    /// Makes the clock show the server's time from now on.
-    void setTimeAdjustment(double serverTime);
-    /// How far the server's time is ahead of the device's.
-    [[nodiscard]] double getTimeAdjustment() const { return _timeAdjustment; }
-
     /// Becomes the current player.
     void setup();
     /// Another one takes the place.
     void destroy();
-    /// The next load keeps this player as he is.
-    void ignoreDeserialization(bool ignore) { _ignoresDeserialization = ignore; }
-    [[nodiscard]] bool isDeserializationIgnored() const { return _ignoresDeserialization; }
 
     [[nodiscard]] std::string_view className() const override { return kClassName; }
     [[nodiscard]] pelk::Json serialize() const override;
@@ -200,10 +192,10 @@ private:
     pelk::Json _missionData = pelk::Json::object();
     AppRateInfo _appRateInfo;
     bool _hasVisitedFriend = false, _firstTimeChatSquareOpen = true;
-    double _timeAdjustment = 0, _timeSinceLogin = 0;
+    double _timeAdjustment = 0;  ///< of the device that saved the record
+    double _timeSinceLogin = 0;
 
     // Not saved.
-    bool _ignoresDeserialization = false;
     std::optional<std::string> _guestId;
 };
 

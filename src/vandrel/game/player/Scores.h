@@ -1,5 +1,7 @@
 #pragma once
 
+#include "pelk/base/Json.h"
+
 #include <map>
 #include <string>
 #include <vector>
@@ -25,14 +27,22 @@ public:
     /// The highest first.
     [[nodiscard]] std::vector<UserScore> getAllScoresForLevel(int level) const;
 
+    /// The mission of a chapter is won. The server hears of it now, or else with the next login.
+    void report(int chapter, double score);
+    void sendUnsent() const;
+    /// The server has it.
+    void hearUpdated(const pelk::Json& answer);
+
     /// What is saved of it, as members of the player's record.
     template <class Self, class Visit>
     static void eachMember(Self& scores, const Visit& visit) {
         visit("cityScore", scores._cityScore);
+        visit("unsentScores", scores._unsent);
     }
 
 private:
     double _cityScore = 0;
+    std::map<std::string, double> _unsent;                     ///< the best of each chapter, by its number
     std::map<std::string, std::map<int, double>> _ofChapters;  ///< by user; not saved
 };
 

@@ -1,6 +1,7 @@
 #include "vandrel/game/player/packs.h"
 
 #include "quarlo/events/Events.h"
+#include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
@@ -18,9 +19,12 @@ double getPackAmount(const ShopPack& pack) {
     return std::floor(getCoinsRatioByLevel(playerLevel(), tables().misc) * pack.amount / 100) * 100;
 }
 
+quarlo::LocalizedString describeFullStamina() {
+    return quarlo::tr("MAX_STAMINA_POPUP_DESCRIPTION", "Your stamina is already at a full capacity.");
+}
+
 std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack) {
-    if (pack.type == PackType::stamina && getPlayer().getStamina() >= getPlayer().getMaxStamina())
-        return PackRefusal::fullStamina;
+    if (pack.type == PackType::stamina && getPlayer().isStaminaFull()) return PackRefusal::fullStamina;
     if (pack.type == PackType::boost && getPlayer().getIAPVenueBoost().multiplier > 1)
         return PackRefusal::activeBoost;
     if (!wallet().hasPremium(pack.price)) return PackRefusal::gems;

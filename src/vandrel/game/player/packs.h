@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/localization/LocalizedString.h"
 #include "vandrel/config/shop.h"
 
 #include <optional>
@@ -10,6 +11,9 @@ namespace vandrel {
 
 /// Coins grow with the player's level, always by whole hundreds. For others the amount of the tables.
 [[nodiscard]] double getPackAmount(const ShopPack& pack);
+
+/// Why nobody gets more of it now, neither for gems nor for a code.
+[[nodiscard]] quarlo::LocalizedString describeFullStamina();
 
 enum class PackRefusal { fullStamina, activeBoost, gems };
 [[nodiscard]] std::optional<PackRefusal> whyNotBuyPack(const ShopPack& pack);

@@ -1,10 +1,10 @@
 #include "quarlo/device/Host.h"
+#include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace vandrel {
 namespace {
@@ -146,11 +146,11 @@ void Player::eachMember(Self& player, const Visit& visit) {
 Json Player::serialize() const {
     Json record = Json::object();
     eachMember(*this, [&record](const char* key, const auto& member) { write(record, key, member); });
+    record["timeAdjustment"] = gameClock().getAdjustment();
     return record;
 }
 
 void Player::deserialize(const SavedRecord& record) {
-    if (std::exchange(_ignoresDeserialization, false)) return;
     // What a record lacks is as in a new player, but for these.
     _stamina = _maxStamina = 0;
     _persona.setMood("mood_1");

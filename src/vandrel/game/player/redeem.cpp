@@ -6,6 +6,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/packs.h"
 
 #include <algorithm>
 #include <string>
@@ -51,13 +52,18 @@ void hearCodeAnswer(const pelk::Json& reply) {
         // Only a refusal has a reason.
         return quarlo::events().fire(CodeAnswered{false, reply["status"] == 0 ? text("error") : ""});
     }
-    // The server answers again when its first answer was lost, and only to what was typed here.
-    if (!getPlayer().redeemCode(text("code"))) {
+    // The server answers as often as it is asked, and only to what was typed here.
+    const std::string code = text("code");
+    if (!getPlayer().mayRedeemCode(code)) {
         const quarlo::LocalizedString used =
             quarlo::tr("REDEEM_CODE_ERROR_USED", "You have used this code already.");
         return quarlo::events().fire(CodeAnswered{false, used.get()});
     }
     const pelk::Json rewards = pelk::parseJson(text("payload")).value_or(pelk::Json::object());
+    // Typed again later, it brings all that it is worth.
+    if (pelk::readInt(rewards, "stamina").value_or(0) > 0 && getPlayer().isStaminaFull())
+        return quarlo::events().fire(CodeAnswered{false, describeFullStamina().get()});
+    getPlayer().redeemCode(code);
     quarlo::events().fire(CodeAnswered{true, codeRedeemed(rewards)});
 }
 

@@ -72,8 +72,8 @@ void tellDamaged() {
         {.title = tr("POPUP_SAVE_DAMAGED_TITLE", "We couldn't open your city"),
          .text =
              tr("POPUP_SAVE_DAMAGED_DESC",
-                "Its file is damaged. We put it aside and gave you a new city. Write to us, and we'll try "
-                "to bring the old one back."),
+                "Its file is damaged. We put it aside and gave you a new city. Write to us (see Settings, "
+                "Privacy Policy), and we'll try to bring the old one back."),
          .buttons = {{.title = tr("POPUP_SAVE_DAMAGED_OK", "Got it")}}});
 }
 

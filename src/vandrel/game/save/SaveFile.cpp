@@ -58,32 +58,6 @@ Json readFirstCity() {
     return std::move(state).value_or(Json());
 }
 
-/// All files whose names begin like the save's, so that somebody may still mend it.
-void putAside() {
-    const std::string folder = quarlo::config().getDocumentsPath();
-    std::string aside;
-    for (int number = 1; aside.empty() || pelk::files::isDirectory(folder + aside); ++number) {
-        aside = "unreadable_" + std::to_string(number);
-    }
-    pelk::files::makeDirectories(folder + aside);
-    for (const std::string& name : pelk::files::listFiles(folder)) {
-        if (!name.starts_with(fileName)) continue;
-        pelk::files::rename(folder + name, folder + aside + "/" + name);
-    }
-    saveFileLog.error("The save can't be read. It was put aside into", folder + aside);
-    // The server may hold the player's city as it was.
-    SaveFile::forgetShared();
-}
-
-SaveFile::Content readContent() {
-    using Origin = SaveFile::Content::Origin;
-    const bool exists = SaveFile::exists();
-    if (std::optional<Json> state = readCity(fileName)) return {Origin::saved, std::move(*state)};
-    if (exists) putAside();
-    if (std::optional<Json> state = readCity(replacedName)) return {Origin::saved, std::move(*state)};
-    return {exists ? Origin::damaged : Origin::firstCity, readFirstCity()};
-}
-
 SaveFile::Signature signatureOf(const Json& state) {
     const Json* city = pelk::findMember(state, "gameController");
     const Json* player = city ? pelk::findMember(*city, "player") : nullptr;
@@ -102,6 +76,8 @@ std::vector<std::string> readShared() {
 }
 
 }  // namespace
+
+// Reading
 
 void SaveFile::prepare() {
     if (_read) return;
@@ -130,24 +106,57 @@ void SaveFile::takeComing() {
 SaveFile::Content SaveFile::read() {
     takeComing();
     Content content = _read ? *std::exchange(_read, std::nullopt) : readContent();
-    _signature = content.origin == Content::Origin::saved ? signatureOf(content.state) : Signature();
+    const bool isCity = content.origin == Content::Origin::saved;
+    _known = {isCity, isCity ? signatureOf(content.state) : Signature()};
     return content;
+}
+
+SaveFile::Content SaveFile::readContent() {
+    using Origin = Content::Origin;
+    const bool isThere = exists();
+    if (std::optional<Json> state = readCity(fileName)) return {Origin::saved, std::move(*state)};
+    if (isThere) putAside();
+    if (std::optional<Json> state = readCity(replacedName)) return {Origin::saved, std::move(*state)};
+    return {isThere ? Origin::damaged : Origin::firstCity, readFirstCity()};
+}
+
+/// All files whose names begin like the save's, so that somebody may still mend it.
+void SaveFile::putAside() {
+    const std::string folder = quarlo::config().getDocumentsPath();
+    std::string aside;
+    for (int number = 1; aside.empty() || pelk::files::isDirectory(folder + aside); ++number) {
+        aside = "unreadable_" + std::to_string(number);
+    }
+    pelk::files::makeDirectories(folder + aside);
+    for (const std::string& name : pelk::files::listFiles(folder)) {
+        if (!name.starts_with(fileName)) continue;
+        pelk::files::rename(folder + name, folder + aside + "/" + name);
+    }
+    saveFileLog.error("The save can't be read. It was put aside into", folder + aside);
+    // The server may hold the player's city as it was.
+    forgetShared();
 }
 
 SaveFile::Content SaveFile::firstCity() { return {Content::Origin::firstCity, readFirstCity()}; }
 
+// Writing
+
 void SaveFile::write(Json state, std::function<void(const std::optional<quarlo::StoredFile>&)> done) {
-    _signature = signatureOf(state);
+    if (_isForgettingUnwritten) forgetShared();
+    if (_isForgettingUnwritten) return done(std::nullopt);
     saveFileLog.info("Game save start...");
+    const Known known{true, signatureOf(state)};
     // Shared, because work for another thread must be copyable; nobody else touches it.
     const auto document = std::make_shared<Json>(std::move(state));
     fileHandler().writeFileLater(
         fileName, [document] { return quarlo::Serializer::encode(std::move(*document)); },
         PathType::documents, options,
-        [done = std::move(done)](const auto& stored) {
+        _whileAlive([this, known, replacements = _replacements, done = std::move(done)](const auto& stored) {
             if (stored) saveFileLog.info("Game saved into", fileName);
+            // The server's copy may have taken its place before this is told.
+            if (stored && replacements == _replacements) _known = known;
             done(stored);
-        });
+        }));
 }
 
 void SaveFile::finish() const { pelk::platform().fileWriter.finish(); }
@@ -155,11 +164,16 @@ void SaveFile::finish() const { pelk::platform().fileWriter.finish(); }
 // The copy on the server
 
 SaveFile::Signature SaveFile::signature() {
-    if (!_signature) {
+    if (!_known) {
         Content content = read();
         _read = std::move(content);
     }
-    return *_signature;
+    return _known->signature;
+}
+
+bool SaveFile::hasCity() {
+    (void)signature();
+    return _known->isCity;
 }
 
 bool SaveFile::exists() { return fileHandler().fileExists(fileName, PathType::documents); }
@@ -169,7 +183,8 @@ std::optional<std::string> SaveFile::checksum() {
 }
 
 void SaveFile::markShared(const std::string& checksum, const std::function<void()>& done) {
-    std::vector<std::string> checksums = readShared();
+    if (_isForgettingUnwritten) forgetShared();
+    std::vector<std::string> checksums = sharedCopies();
     if (std::ranges::find(checksums, checksum) != checksums.end()) return done();
     checksums.push_back(checksum);
     if (checksums.size() > rememberedCopies) checksums.erase(checksums.begin());
@@ -178,11 +193,16 @@ void SaveFile::markShared(const std::string& checksum, const std::function<void(
 }
 
 void SaveFile::forgetShared() {
-    (void)fileHandler().writeFile(sharedName, Json::array({noCopy}).dump(), PathType::documents, asStored);
+    _isForgettingUnwritten =
+        !fileHandler().writeFile(sharedName, Json::array({noCopy}).dump(), PathType::documents, asStored);
 }
 
-std::optional<bool> SaveFile::comesFrom(const std::string& checksum) {
-    const std::vector<std::string> checksums = readShared();
+std::vector<std::string> SaveFile::sharedCopies() const {
+    return _isForgettingUnwritten ? std::vector<std::string>{noCopy} : readShared();
+}
+
+std::optional<bool> SaveFile::comesFrom(const std::string& checksum) const {
+    const std::vector<std::string> checksums = sharedCopies();
     if (checksums.empty()) return std::nullopt;
     return std::ranges::find(checksums, checksum) != checksums.end();
 }
@@ -209,7 +229,8 @@ bool SaveFile::replace(const std::string& stored) {
         return false;
     _coming.reset();
     _read.reset();
-    _signature.reset();
+    _known.reset();
+    ++_replacements;
     return fileHandler().writeFile(fileName, stored, PathType::documents, asStored).has_value();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/Json.h"
+#include "pelk/base/WhileAlive.h"
 #include "quarlo/tools/FileHandler.h"
 #include "vandrel/game/save/boughtGems.h"
 
@@ -9,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -35,6 +37,8 @@ public:
     [[nodiscard]] static Content firstCity();
     /// Whether somebody has played here before.
     [[nodiscard]] static bool exists();
+    /// Whether that city can be read. One that is damaged is put aside now.
+    [[nodiscard]] bool hasCity();
 
     /// Encodes and writes it beside the game. `done` hears what lies on the disk, or nothing when it could
     /// not be written.
@@ -56,12 +60,13 @@ public:
 
     /// Remembers that the server gets, or has, the copy with this checksum. `done` is called once that is on
     /// the disk, or can't be written.
-    static void markShared(
+    void markShared(
         const std::string& checksum, const std::function<void()>& done = [] {});
-    /// This device's city comes from none of the server's copies, so the next login asks which one counts.
-    static void forgetShared();
+    /// This device's city comes from none of the server's copies, so the next login asks which one counts. It
+    /// is written only once that is on the disk.
+    void forgetShared();
     /// Whether this device's city comes from that copy; nothing when it never shared one.
-    [[nodiscard]] static std::optional<bool> comesFrom(const std::string& checksum);
+    [[nodiscard]] std::optional<bool> comesFrom(const std::string& checksum) const;
 
     /// Whether the text is a city as the server keeps it.
     [[nodiscard]] static bool isCity(const std::string& stored);
@@ -79,10 +84,20 @@ private:
         std::atomic<bool> hasCome = false;
     };
     void takeComing();
+    [[nodiscard]] Content readContent();
+    void putAside();
+    [[nodiscard]] std::vector<std::string> sharedCopies() const;
 
     std::shared_ptr<Coming> _coming;
     std::optional<Content> _read;  ///< for its signature, and not yet asked for
-    std::optional<Signature> _signature;
+    struct Known {
+        bool isCity = false;  ///< and not what a new player begins with
+        Signature signature;
+    };
+    std::optional<Known> _known;  ///< of the save as it was last read or written
+    int _replacements = 0;
+    bool _isForgettingUnwritten = false;  ///< the disk was full when the shared copies were to be forgotten
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] SaveFile& saveFile();

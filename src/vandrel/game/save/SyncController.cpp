@@ -46,10 +46,7 @@ SyncController::SyncController() : _saveTimer(pelk::every(tables().misc.syncTime
     quarlo::events().addEventHandler(*this, {WorthSaving::name});
 }
 
-SyncController::~SyncController() {
-    _saveTimer.stop();
-    saveFile().finish();
-}
+SyncController::~SyncController() { saveFile().finish(); }
 
 // Start and stop
 
@@ -85,10 +82,18 @@ bool SyncController::isCityAtRest() const {
 bool SyncController::maySave() const { return isCityAtRest() && !_saving.isLocked(); }
 
 void SyncController::save() {
-    if (!maySave()) return;
+    if (!maySave()) return saveWhenFree();
     rateApp();
     city().updateAllMapObjects(1);
     store();
+}
+
+/// Whatever keeps it from saving will be over: a placement, a parade, a step of the lesson.
+void SyncController::saveWhenFree() {
+    if (_waitingToSave.isBusy()) return;
+    _waitingToSave = quarlo::GameLoop(1, [this](double) {
+        if (maySave()) save();
+    });
 }
 
 void SyncController::saveLoadedCity() {
@@ -113,6 +118,7 @@ void SyncController::payOwedGems() {
 }
 
 void SyncController::store() {
+    _waitingToSave.stop();
     const SavedRoots roots = cityLoader().getRoots();
     quarlo::Serializer serializer;
     serializer.setSerializationTable({roots.begin(), roots.end()});
@@ -160,7 +166,7 @@ void SyncController::hearWritten(const std::optional<quarlo::StoredFile>& stored
         if (!_maySend) return;
         // A game that is killed now must know the server's copy again as its own. Meanwhile another city may
         // have come.
-        SaveFile::markShared(
+        saveFile().markShared(
             stored->checksum, _whileAlive([this, save = *stored, reloads = cityLoader().countReloads()] {
                 if (reloads != cityLoader().countReloads() || !_maySend) return;
                 syncControllerLog.info("Checksum different, pushing state to server", save.checksum);
@@ -171,8 +177,8 @@ void SyncController::hearWritten(const std::optional<quarlo::StoredFile>& stored
         screens().showMessage(
             {.title = tr("POPUP_NOT_SAVED_TITLE", "Your city can't be saved"),
              .text = tr("POPUP_NOT_SAVED_DESC",
-                        "Is there room left on this device? We keep trying. Until it works, what you do now "
-                        "is lost when you leave the game."),
+                        "Please free some space on this device. We keep trying. Until it works, what you do "
+                        "now is lost when you leave the game."),
              .buttons = {{.title = tr("POPUP_NOT_SAVED_OK", "Got it")}}});
     }
 }

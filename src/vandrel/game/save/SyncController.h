@@ -37,6 +37,7 @@ public:
 
     /// Not while a city is loading, during a visit, a placement and a parade.
     [[nodiscard]] bool maySave() const;
+    /// As soon as it may.
     void save();
     /// Before anybody sees the city that was just loaded.
     void saveLoadedCity();
@@ -64,11 +65,13 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
+    void saveWhenFree();
     void store();
     void keepScreenClosed();
     void hearWritten(const std::optional<quarlo::StoredFile>& stored);
 
-    pelk::TimerHandle _saveTimer;
+    pelk::Timer _saveTimer;
+    quarlo::GameLoop _waitingToSave;
     quarlo::GameLoop _watchingScreen;  ///< while the last save opens one
     quarlo::Locks _saving, _notifications;
     bool _toldUnwritten = false;

@@ -80,10 +80,11 @@ Popup::Popup(const Message& message)
     std::size_t number = 0;
     for (const Button& button : message.buttons) addButton(button, ++number);
     if (message.autoDismiss) setAutoDismiss(*message.autoDismiss);
-}
-
-Popup::~Popup() {
-    if (_dismissal) _dismissal->stop();
+    if (message.isOver) {
+        _watching = GameLoop([this, isOver = message.isOver](double) {
+            if (isOver() && isShowing()) cancel();
+        });
+    }
 }
 
 Popup& Popup::makeWindow() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/time/Timer.h"
+#include "quarlo/base/GameLoop.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/ui/base/Screen.h"
 
@@ -32,7 +33,6 @@ public:
     [[nodiscard]] static bool isOnTop();
 
     explicit Popup(const Message& message);
-    ~Popup() override;
 
     // Where it stands, chosen before it shows. Windows also show while popups are held back.
     Popup& makeWindow();
@@ -49,7 +49,8 @@ public:
 private:
     void addButton(const Button& button, std::size_t number);
 
-    std::optional<pelk::TimerHandle> _dismissal;
+    std::optional<pelk::Timer> _dismissal;
+    quarlo::GameLoop _watching;  ///< for a message that may be over by itself
 };
 
 }  // namespace vandrel

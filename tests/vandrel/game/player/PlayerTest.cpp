@@ -175,6 +175,13 @@ TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
     EXPECT_FALSE(odd->getLastParadeLaunch()) << "no street leads there";
 }
 
+TEST_F(PlayerTest, WhatNewcomersGetIsNoGiftToOthers) {
+    tablesToChange().player.maxBuilders = 5;
+    EXPECT_EQ(Player().getCrew().getBuilders().total, 5);
+    EXPECT_EQ(restored({{"maxBuilders", 3}})->getCrew().getBuilders().total, 3);
+    EXPECT_EQ(restored({{"maxBuilders", 0}})->getCrew().getBuilders().total, 1) << "somebody has to build";
+}
+
 TEST_F(PlayerTest, AFriendsCityWaitsADayForTheNextParade) {
     friendMarks().setGuestParadeTime("bob");
     setTime(1.8e9 + 1000);

@@ -18,10 +18,10 @@
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/street/RoadworksController.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/people/FriendMarks.h"
@@ -147,7 +147,7 @@ void Parade::finish() {
     if (result->mission && result->mission->won && !result->mission->chapter)
         paradeLog.error("Won a chapter, but book chapter index is NIL");
     if (result->mission && result->mission->won && result->mission->chapter) {
-        gameClient().setScore(*result->mission->chapter, result->mission->score);
+        playerScores().report(*result->mission->chapter, result->mission->score);
         getBook().onMissionComplete(*result->mission->chapter, {.timeLeft = run->getTime(),
                                                                 .timeRan = run->getTimeRan(),
                                                                 .lostFloats = result->mission->lostFloats,

@@ -90,8 +90,7 @@ bool buy(const ShopPack& pack) {
     }
     switch (*refusal) {
         case PackRefusal::fullStamina:
-            tell(tr("MAX_STAMINA_POPUP_TITLE", "Max Stamina"),
-                 tr("MAX_STAMINA_POPUP_DESCRIPTION", "Your stamina is already at a full capacity."));
+            tell(tr("MAX_STAMINA_POPUP_TITLE", "Max Stamina"), describeFullStamina());
             break;
         case PackRefusal::activeBoost:
             tell(tr("BOOST_ACTIVE_POPUP_TITLE", "Boost Active"),
