@@ -55,6 +55,7 @@ TEST_F(Popups, WaitForEachOthersAnswerOverABlurredCity) {
 
 TEST_F(Popups, CloseAsTheyAreTold) {
     int presses = 0;
+    bool isOver = false;
     const auto stay = [&] {
         ++presses;
         return Popup::Then::stayOpen;
@@ -75,6 +76,14 @@ TEST_F(Popups, CloseAsTheyAreTold) {
         {"the close button", {}, [&] { tapClose(); }, false},
         {"no close button", {.closeButton = false}, [&] { tapClose(); }, true},
         {"nobody answers", {.autoDismiss = 1}, [&] { runFrames(70); }, false},
+        {"it still has something to tell", {.isOver = [&] { return isOver; }}, [&] { runFrames(2); }, true},
+        {"it has nothing to tell any more",
+         {.isOver = [&] { return isOver; }},
+         [&] {
+             isOver = true;
+             runFrames(2);
+         },
+         false},
     };
     for (const Case& c : cases) {
         Popup::Message message = c.message;
