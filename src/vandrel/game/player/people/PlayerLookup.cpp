@@ -54,8 +54,7 @@ void PlayerLookup::ask() {
     _missing = _pages.front().userIds;
     gameClient().getPlayerStates(_missing, {FriendManager::PLAYERDATA_FILTER_PATH});
     // An answer may get lost, or lack players whose record can't be read.
-    const double patience = gameClient().isOffline() ? 0 : patienceInSeconds;
-    _patience = quarlo::GameLoop(patience, [this](double) {
+    _patience.start(patienceInSeconds, [this] {
         playerLookupLog.warn("No answer about", _missing.size(), "players");
         turnPage();
     });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quarlo/base/GameLoop.h"
+#include "vandrel/game/online/Patience.h"
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/game/player/people/FriendRecord.h"
 
@@ -41,7 +41,7 @@ private:
     std::deque<Page> _pages;            ///< the first is the one asked for
     std::vector<std::string> _missing;  ///< those of it who have not come yet
     Records _found;
-    quarlo::GameLoop _patience;
+    Patience _patience;
 };
 
 }  // namespace vandrel
