@@ -84,6 +84,7 @@ void LoginController::stop() {
 
 void LoginController::connect() {
     _retry.stop();
+    _patience.stop();  // for an answer on the line that stood before
     if (isAsking() || gameClient().connect()) return;
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
     if (getSyncController().maySend() && away <= tables().misc.backgroundReloginTime) return startCity();
