@@ -2,6 +2,7 @@
 
 #include "atelier/bake/BundleWriter.h"
 #include "atelier/draw/ColourNames.h"
+#include "atelier/recipes/words.h"
 #include "atelier/ui/LayoutLine.h"
 #include "atelier/ui/words.h"
 
@@ -48,12 +49,7 @@ public:
         int number = 0;
         for (std::string line; std::getline(lines, line);) {
             ++number;
-            try {
-                take(line);
-            } catch (const std::exception& error) {
-                throw std::runtime_error(_layout.bundleName + ", line " + std::to_string(number) + ": " +
-                                         error.what());
-            }
+            naming("line " + std::to_string(number), [&] { take(line); });
         }
         if (_repeating) throw std::runtime_error(_layout.bundleName + ": \"repeat\" has no \"end\"");
         return std::move(_layout);
@@ -96,6 +92,7 @@ private:
         const auto found = statements.find(line.word(0));
         if (found == statements.end()) throw std::runtime_error("\"" + line.word(0) + "\" is no statement");
         (this->*found->second)(line);
+        line.refuseOtherOptions();
     }
 
     void page(const LayoutLine& line) { _layout.page = line.word(1); }
@@ -392,11 +389,11 @@ private:
 }  // namespace
 
 Layout parseLayout(const std::string& text, const std::string& bundleName) {
-    return LayoutReader(bundleName).read(text);
+    return naming(bundleName, [&] { return LayoutReader(bundleName).read(text); });
 }
 
 Layout readLayout(const std::filesystem::path& file, const std::string& bundleName) {
-    return parseLayout(readWhole(file), bundleName);
+    return naming(file.string(), [&] { return LayoutReader(bundleName).read(readWhole(file)); });
 }
 
 }  // namespace atelier

@@ -1,5 +1,6 @@
 #include "atelier/ui/LayoutLine.h"
 
+#include "atelier/recipes/words.h"
 #include "atelier/ui/words.h"
 
 #include <algorithm>
@@ -55,20 +56,35 @@ std::vector<std::string> LayoutLine::wordsFrom(size_t place) const {
     return {_words.begin() + static_cast<std::ptrdiff_t>(place), _words.end()};
 }
 
-std::string LayoutLine::option(const std::string& key, const std::string& usual) const {
+const std::string* LayoutLine::find(const std::string& key) const {
+    _asked.insert(key);
     const auto found = _options.find(key);
-    return found == _options.end() ? usual : found->second;
+    return found == _options.end() ? nullptr : &found->second;
+}
+
+void LayoutLine::refuseOtherOptions() const {
+    for (const auto& [key, value] : _options) {
+        if (_asked.contains(key)) continue;
+        std::string choices;
+        for (const std::string& known : _asked) choices += " " + known;
+        refuseWord(key, "option", choices);
+    }
+}
+
+std::string LayoutLine::option(const std::string& key, const std::string& usual) const {
+    const std::string* found = find(key);
+    return found ? *found : usual;
 }
 
 double LayoutLine::numberOption(const std::string& key, double usual) const {
-    const auto found = _options.find(key);
-    return found == _options.end() ? usual : numberIn(found->second);
+    const std::string* found = find(key);
+    return found ? numberIn(*found) : usual;
 }
 
 Point LayoutLine::pointOption(const std::string& key, Point usual) const {
-    const auto found = _options.find(key);
-    if (found == _options.end()) return usual;
-    const std::vector<std::string> pair = splitWords(found->second, ',');
+    const std::string* found = find(key);
+    if (!found) return usual;
+    const std::vector<std::string> pair = splitWords(*found, ',');
     if (pair.size() != 2) throw std::runtime_error(key + " needs two numbers");
     return {numberIn(pair[0]), numberIn(pair[1])};
 }

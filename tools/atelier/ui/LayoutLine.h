@@ -4,6 +4,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -27,10 +28,15 @@ public:
     [[nodiscard]] double numberOption(const std::string& key, double usual) const;
     [[nodiscard]] Point pointOption(const std::string& key, Point usual) const;
     [[nodiscard]] const std::string& example() const { return _example; }
+    /// Throws when the line has an option that nobody has asked for: misspelt, it would silently do nothing.
+    void refuseOtherOptions() const;
 
 private:
+    [[nodiscard]] const std::string* find(const std::string& key) const;
+
     std::vector<std::string> _words;
     std::map<std::string, std::string> _options;
+    mutable std::set<std::string> _asked;
     std::string _example;
 };
 
