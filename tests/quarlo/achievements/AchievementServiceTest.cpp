@@ -21,13 +21,17 @@ private:
     std::string _event;
 };
 
-/// Writes down when it begins and ends.
+/// Writes down when it begins and ends. Some are done as they begin.
 class Step : public AchievementTask {
 public:
     static inline std::string log;
 
-    explicit Step(const Json& settings) : _event(requiredText(settings, "event")) {}
-    void onStart() override { log += "+" + _event; }
+    explicit Step(const Json& settings)
+        : _event(requiredText(settings, "event")), _isBrief(pelk::findMember(settings, "brief")) {}
+    void onStart() override {
+        log += "+" + _event;
+        _isDone = _isDone || _isBrief;
+    }
     void onFinish() override { log += "-" + _event; }
     void abort() override { log += "x" + _event; }
     QuestProgress getProgress() const override { return {_isDone ? 1.0 : 0.0, 1}; }
@@ -39,7 +43,7 @@ public:
 
 private:
     std::string _event;
-    bool _isDone = false;
+    bool _isBrief, _isDone = false;
 };
 
 Json waitFor(const std::string& event) { return {{"id", "wait_for_event"}, {"event", event}}; }
@@ -220,6 +224,36 @@ TEST_F(Quests, ASequenceGoesOnWhereItWasSaved) {
     EXPECT_EQ(std::exchange(Step::log, ""), "+1-1") << "nothing may stay locked while the reward waits";
     claim("tour");
     EXPECT_EQ(payments, 1);
+}
+
+TEST_F(Quests, NothingStaysLockedWhileTheRewardWaits) {
+    const Json wait{{"id", "step"}, {"event", "1"}}, brief{{"id", "step"}, {"event", "2"}, {"brief", true}};
+    QuestTable table{
+        .quests = {{.id = "tour",
+                    .levels = {{.task = {{"id", "sequence"}, {"tasks", {wait, brief}}}, .reward = pay()}}}}};
+    begin(table);
+    events().fire("1");
+    EXPECT_EQ(std::exchange(Step::log, ""), "+1-1+2-2") << "no event comes to a quest that is done";
+    EXPECT_TRUE(service->getQuest("tour")->isClaimable());
+
+    Json saved = save();
+    saved["achievements"]["quests"]["tour"]["levels"][0]["task"]["tasks"][1]["done"] = false;
+    load(table, saved);
+    EXPECT_EQ(Step::log, "x2+2-2");
+}
+
+TEST_F(Quests, ASequenceThatNobodyStartsGoesOnWhereItWasSaved) {
+    const Json sequence{{"id", "sequence"}, {"tasks", {waitFor("1"), waitFor("2")}}};
+    QuestTable table{
+        .quests = {{.id = "both",
+                    .levels = {{.task = {{"id", "group"}, {"tasks", {sequence, waitFor("other")}}},
+                                .reward = pay()}}}}};
+    begin(table);
+    events().fire("1");
+    restart(table);
+    events().fire("2");
+    events().fire("other");
+    EXPECT_TRUE(service->getQuest("both")->isClaimable());
 }
 
 TEST_F(Quests, ABrokenOneCostsItselfAlone) {

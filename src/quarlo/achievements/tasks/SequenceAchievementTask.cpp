@@ -58,11 +58,16 @@ SequenceAchievementTask::SequenceAchievementTask(const Json& settings) : _tasks(
 void SequenceAchievementTask::onStart() {
     if (_tasks.empty()) return;
     const auto open = std::ranges::find_if_not(_tasks, &AchievementTask::isDone);
-    const bool isDone = open == _tasks.end();
-    _currentTask = isDone ? 0 : static_cast<std::size_t>(open - _tasks.begin());
-    _tasks[_currentTask]->onStart();
-    // Its reward still waits for the player. Whatever the first task holds back must not stay so until then.
-    if (isDone) _tasks[_currentTask]->onFinish();
+    _currentTask = open == _tasks.end() ? 0 : static_cast<std::size_t>(open - _tasks.begin());
+    startCurrent();
+}
+
+/// When that leaves nothing to do, the reward still waits for the player, and no event comes here any more.
+/// Whatever the task holds back must not stay so until then.
+void SequenceAchievementTask::startCurrent() {
+    const TaskPointer task = _tasks[_currentTask];
+    task->onStart();
+    if (isDone()) task->onFinish();
 }
 
 void SequenceAchievementTask::onFinish() {
@@ -88,7 +93,7 @@ void SequenceAchievementTask::handleEvent(const Event& event) {
 void SequenceAchievementTask::advance() {
     _tasks[_currentTask]->onFinish();
     ++_currentTask;
-    if (hasCurrentTask()) _tasks[_currentTask]->onStart();
+    if (hasCurrentTask()) startCurrent();
 }
 
 Json SequenceAchievementTask::serialize() const {
@@ -97,6 +102,8 @@ Json SequenceAchievementTask::serialize() const {
 
 void SequenceAchievementTask::deserialize(const Json& record) {
     deserializeAll(_tasks, pelk::findMember(record, "tasks"));
+    const int current = pelk::readInt(record, "currentTask").value_or(1) - 1;
+    _currentTask = static_cast<std::size_t>(std::clamp(current, 0, static_cast<int>(_tasks.size())));
 }
 
 }  // namespace quarlo

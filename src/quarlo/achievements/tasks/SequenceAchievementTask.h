@@ -38,6 +38,7 @@ public:
     void deserialize(const Json& record) override;
 
 private:
+    void startCurrent();
     void advance();
     [[nodiscard]] bool hasCurrentTask() const { return _currentTask < _tasks.size(); }
 
