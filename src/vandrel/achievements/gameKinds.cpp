@@ -7,9 +7,11 @@
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
 #include "vandrel/game/base/localized.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
+#include <array>
 
 namespace vandrel {
 
@@ -27,20 +29,38 @@ private:
     double _level;
 };
 
+/// There are other players.
+class ConnectionRequirement : public quarlo::AchievementRequirement {
+public:
+    explicit ConnectionRequirement(const Json& /*settings*/) {}
+    [[nodiscard]] bool meetsRequirements() const override { return !gameClient().isOffline(); }
+};
+
 bool offers(pelk::SocialNetwork network) { return pelk::platform().outside.social->available(network); }
 
-/// Whether this device offers what a quest asks for. One that nobody can finish would keep its place in the
-/// player's list for good.
+std::string kindOf(const QuestLevelRow& level) { return pelk::readText(level.task, "id").value_or(""); }
+
+// A quest that nobody can finish would keep its place in the player's list for good.
+
+/// Somebody has to move in, or to be visited.
+bool needsOthers(const QuestLevelRow& level) {
+    constexpr std::array kinds = {"add_friend_to_residence", "add_resident", "answer_quiz", "have_residents"};
+    return std::ranges::count(kinds, kindOf(level)) > 0 ||
+           pelk::readBool(level.task, "should_guest").value_or(false);
+}
+
+/// Whether this device offers what a quest asks for.
 bool canBeDone(const QuestLevelRow& level) {
     using enum pelk::SocialNetwork;
-    const std::string kind = pelk::readText(level.task, "id").value_or("");
+    const std::string kind = kindOf(level);
     if (kind == "invite_friends") return offers(facebook);
     return kind != "login_to_facebook" || offers(facebook) || offers(gameCenter) || offers(googlePlay);
 }
 
 quarlo::QuestRecord recordOf(const QuestRow& row) {
-    const Json requirements = {{{"id", "completed_quests"}, {"quests", row.after}},
-                               {{"id", "level"}, {"level", row.level}}};
+    Json requirements = {{{"id", "completed_quests"}, {"quests", row.after}},
+                         {{"id", "level"}, {"level", row.level}}};
+    if (std::ranges::any_of(row.levels, needsOthers)) requirements.push_back({{"id", "connection"}});
     quarlo::QuestRecord record{.id = row.id,
                                .title = localized(row.title),
                                .icon = row.icon,
@@ -66,6 +86,7 @@ void addGameKinds(quarlo::AchievementService& service) {
     addParadeTasks(service.tasks);
     addPlayerTasks(service.tasks);
     service.requirements.add<LevelAchievementRequirement>("level");
+    service.requirements.add<ConnectionRequirement>("connection");
     service.rewards.clear();
     service.rewards.add<GenericAchievementReward>("generic");
 }

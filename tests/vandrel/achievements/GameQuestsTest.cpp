@@ -1,5 +1,6 @@
 #include "vandrel/achievements/gameKinds.h"
 
+#include "support/SocketIoPeer.h"
 #include "vandrel/achievements/QuestReports.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameClock.h"
@@ -14,6 +15,7 @@
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -21,7 +23,11 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 
+#include <algorithm>
+#include <array>
+#include <chrono>
 #include <functional>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -122,6 +128,35 @@ TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
     while (playerLevel() < 3) levelUps().advanceLevel();
     service.start();
     EXPECT_EQ(service.getCurrentQuestIds().size(), 3);
+}
+
+TEST_F(GameQuests, ThatNeedOtherPlayersAreGivenToWhoeverIsConnected) {
+    while (playerLevel() < 8) getPlayer().advanceLevel();
+    quarlo::QuestTable table = questTable(tables().quests);
+    table.maxQuests = table.quests.size();
+    service.initConfig(table);
+    service.start();
+    const auto isGiven = [&](const char* quest) {
+        return std::ranges::count(service.getCurrentQuestIds(), quest) == 1;
+    };
+    constexpr std::array together = {"add_friend", "add_resident_friend", "add_resident_stranger",
+                                     "launchparade_guesting_150m", "have_5_residents"};
+    EXPECT_TRUE(isGiven("collectkeys_any_5"));
+    EXPECT_TRUE(std::ranges::none_of(together, isGiven));
+
+    const test::SocketIoPeer server([](const test::Line& line) {
+        line.welcome();
+        while (!line.hear().empty()) continue;
+    });
+    framework.config.game.server.url = server.url();
+    gameClient().connect();
+    for (int i = 0; i < 60'000 && gameClient().isOffline(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        platform.step(0.0001);
+    }
+    service.fillQuests();
+    EXPECT_TRUE(std::ranges::all_of(together, isGiven));
+    gameClient().disconnect();
 }
 
 TEST_F(GameQuests, CountWhatReallyHappened) {
