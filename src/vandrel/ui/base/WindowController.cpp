@@ -152,9 +152,13 @@ Window* WindowController::getShown() {
 }
 
 bool WindowController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
-    if (!getShown()) return false;
-    const auto window = findTop()->window;
-    const bool isTaken = window->handleTouch(touch);
+    const Entry* top = findTop();
+    const auto window = top ? top->window : nullptr;
+    if (touch->getType() == quarlo::Touch::Type::down) _touched[touch->getId()] = window;
+    if (!window) return false;
+    // A finger that was down before the window came is busy with what lies behind.
+    const bool isMeant = !_passTouches || _touched[touch->getId()].lock() == window;
+    const bool isTaken = isMeant && window->handleTouch(touch);
     return isTaken || !_passTouches;
 }
 

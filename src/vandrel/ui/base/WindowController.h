@@ -7,6 +7,7 @@
 #include "quarlo/ui/elements/UIElement.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -89,7 +90,8 @@ private:
     std::shared_ptr<quarlo::UIElement> _tint;
     bool _passTouches;
     Listener _onScreen;
-    std::vector<Entry> _windows;  // the top one last
+    std::vector<Entry> _windows;                            // the top one last
+    std::map<int, std::weak_ptr<quarlo::Window>> _touched;  ///< by each finger as it went down
     WindowController* _parent = nullptr;
     ScreenStack* _child = nullptr;
     bool _queueing = false;

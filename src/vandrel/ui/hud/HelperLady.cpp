@@ -99,6 +99,8 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
         element->initDefaultHide();
     }
     if (button && !speech.consequentText.empty()) {
+        // What lies below her must not answer the same finger.
+        button->addTouchCallback("button", Touch::Type::down, [](const auto&, auto*) { return true; });
         button->onTap("button", [this] { turnPage(); });
         button->setString(buttonText, tr("FTUE_BUTTON_NEXT", "NEXT"));
     }

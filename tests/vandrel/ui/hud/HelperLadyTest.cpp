@@ -51,16 +51,34 @@ TEST_F(HelperLadyTest, OnlyHerButtonTurnsThePage) {
     };
     speak(false);
     for (const Case& c : cases) {
-        map.lifts = 0;
+        map.touches = 0;
         framework.touchInputService.setFilterLabels(
             this, c.isLesson ? std::make_shared<std::vector<std::string>>(lessonAllows) : nullptr);
         tap(c.place.x, c.place.y);
         EXPECT_EQ(said, c.said) << c.name;
-        EXPECT_EQ(map.lifts, c.tapsOnMap) << c.name;
+        EXPECT_EQ(map.touches, 2 * c.tapsOnMap) << c.name;
         EXPECT_TRUE(getTutorialController().isShowing()) << c.name;
     }
     tap(button.x, button.y);
     EXPECT_FALSE(getTutorialController().isShowing());
+}
+
+TEST_F(HelperLadyTest, AFingerThatRestedOnTheTownTurnsNoPage) {
+    constexpr double unit = 300.0 / 1280;
+    const auto touch = [&](Touch::Type phase) {
+        framework.touchInputService.onTouch(
+            {.phase = phase, .finger = 0, .position = {500 * unit, 100 * unit}});
+        runFrames(30);
+    };
+    touch(Touch::Type::down);
+    speak(false);
+    runFrames(30);
+    touch(Touch::Type::up);
+    EXPECT_EQ(said, "a");
+    EXPECT_EQ(map.lifts, 1) << "the town had waited for it";
+    touch(Touch::Type::down);
+    touch(Touch::Type::up);
+    EXPECT_EQ(said, "ab");
 }
 
 TEST_F(HelperLadyTest, NothingBringsHerBackIntoAParade) {
