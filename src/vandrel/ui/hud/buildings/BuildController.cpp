@@ -122,7 +122,6 @@ void BuildController::confirm() {
     if (!built || !getStructureBuyer().confirm()) return;
     getHudController().removeBottomHud(*this);
     if (const OnBuy onBuy = _onBuy) onBuy(built);
-    setActionState();
 }
 
 void BuildController::rotate() {
@@ -136,7 +135,6 @@ void BuildController::abort() {
     if (!getStructureBuyer().isBuying() || !getStructureBuyer().abort()) return;
     getHudController().removeBottomHud(*this);
     if (const auto onCancel = _onCancel) onCancel();
-    setActionState();
 }
 
 void BuildController::show(std::shared_ptr<pelk::Layer> /*layer*/) {

@@ -158,6 +158,7 @@ void QuestController::claim(const std::string& questId) {
     const Item claimed = item->second;
     quest->claim();
     getSyncController().save();
+    getHudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();
     // What the claim has set off may have closed the list.
     if (!_questUIElements.erase(questId)) return;
 
@@ -169,7 +170,6 @@ void QuestController::claim(const std::string& questId) {
         if (!_questUIElements.contains(id)) addItem(id, place);
     }
     updateLowerQuestText();
-    getHudController().getMainBottomHud().getMainButtonController().refreshAchievementButton();
 }
 
 void QuestController::updateLowerQuestText() {

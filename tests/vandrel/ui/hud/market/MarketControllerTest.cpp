@@ -102,6 +102,15 @@ TEST_F(MarketTest, SellsNothingThatAFriendsCityWouldKeep) {
     EXPECT_EQ(messages, 1);
 }
 
+TEST_F(MarketTest, WhoeverGivesAPlacementUpIsBackInTheShopAlsoAfterARestart) {
+    openShop();
+    tap(200, 280);
+    ASSERT_TRUE(getStructureBuyer().isBuying());
+    market->getBuildController().abort();
+    EXPECT_TRUE(market->isActive());
+    EXPECT_EQ(actionState().state, ActionStates::ShopController);
+}
+
 TEST_F(MarketTest, AsksForWhatItsCardsSay) {
     openShop();
     const auto priceOnCard = [] {
