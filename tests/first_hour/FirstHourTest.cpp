@@ -1,13 +1,20 @@
 #include "first_hour/NewPlayer.h"
 
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "support/Townhall.h"
+#include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/street/Roadworks.h"
+#include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/Wallet.h"
@@ -89,6 +96,13 @@ protected:
         EXPECT_TRUE(*isAnswered) << NewPlayer::place();
     }
 
+    /// Nobody keeps the player from the houses, nor the city from the disk.
+    static void expectTownAnswers() {
+        EXPECT_TRUE(vandrel::getStructureSelector().isEnabled());
+        EXPECT_TRUE(quarlo::touchInputService().canTouchLabel("build"));
+        EXPECT_TRUE(vandrel::getSyncController().maySave());
+    }
+
     static bool owns(const std::string& floatId) {
         return std::ranges::any_of(vandrel::sectionInventory().getItems(),
                                    [&](const auto& item) { return item->getId() == floatId; });
@@ -145,7 +159,16 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     play([&](const std::string& place) {
         if (!places.insert(place).second) return;
         // They are about something that a message covers.
-        if (place == "ftue_3 30" || place == "ftue_3 38" || place == "ftue_5 3") return answerMessage();
+        if (place == "ftue_3 30" || place == "ftue_3 38" || place == "ftue_5 3") {
+            answerMessage();
+            EXPECT_EQ(NewPlayer::place(), place);
+            return;
+        }
+        if (place.ends_with(" 0")) {  // its reward waits
+            while (player->closeWindow()) continue;
+            game->seconds(1);
+            expectTownAnswers();
+        }
         constexpr std::size_t every = 9;  // a start takes seconds
         switch ((places.size() + seed) % every) {
             case 0:
@@ -228,6 +251,7 @@ TEST_F(FirstHour, GoesOnAfterADemandedUpdate) {
         EXPECT_FALSE(vandrel::Popup::isOnTop());
         game->seconds(2);
         EXPECT_EQ(NewPlayer::place(), begun) << "lessons rest until the game is new";
+        expectTownAnswers();
         game->platform.device.onPause();
         options.version = std::to_string(version);
         start();
@@ -236,6 +260,82 @@ TEST_F(FirstHour, GoesOnAfterADemandedUpdate) {
     });
     EXPECT_TRUE(places.empty());
     expectNothingLost();
+}
+
+/// Past the first hour, with all that is explained later still to come.
+class LaterHours : public FirstHour {
+protected:
+    LaterHours() {
+        options.tutorial = false;
+        start();
+        while (vandrel::playerLevel() < vandrel::tables().roadworks.levelGate)
+            vandrel::getPlayer().advanceLevel();
+        vandrel::getSyncController().save();
+        options.tutorial = true;
+        start();
+    }
+
+    static bool isHelperSeen() { return quarlo::elementRegistry().find("ftue_main_window") != nullptr; }
+    static bool isExplained(const char* explanation) { return vandrel::hasCompletedFTUETask(explanation); }
+    /// What waits for the player at the start.
+    void answerAll() {
+        do {
+            game->seconds(1);
+        } while (player->act());
+    }
+    std::shared_ptr<vandrel::Roadworks> closeStreet() {
+        vandrel::RoadworksController& streets = vandrel::getRoadworksController();
+        const auto works = std::make_shared<vandrel::Roadworks>(streets.getLayer());
+        works->setAppearTime(vandrel::gameClock().getTime());
+        works->setRemovalTime(vandrel::gameClock().getTime() + 3600);
+        EXPECT_TRUE(streets.addRoadworks(works, {-4, 187}));
+        game->seconds(1);
+        return works;
+    }
+};
+
+TEST_F(LaterHours, AnExplanationEndsWithWhatItShows) {
+    answerAll();
+    const auto works = closeStreet();
+    EXPECT_TRUE(isHelperSeen());
+    player->tapSlot("ftue_button", "button");
+    game->seconds(1);
+    EXPECT_TRUE(isHelperSeen()) << "she shows them, and what they cost";
+    vandrel::wallet().addCoins(works->getSpeedUpPrice());
+    vandrel::getRoadworksController().speedUp(works);
+    game->seconds(1);
+    EXPECT_FALSE(isHelperSeen());
+    EXPECT_TRUE(isExplained("appearedRoadworks"));
+    expectTownAnswers();
+}
+
+TEST_F(LaterHours, SheSaysAgainWhatAVisitHasCutOff) {
+    answerAll();
+    for (int visit = 0; visit < 2; ++visit) {
+        quarlo::events().fire(vandrel::GameEvents::OPEN_CHAT);
+        game->seconds(1);
+        EXPECT_TRUE(isHelperSeen()) << visit;
+        quarlo::events().fire(vandrel::LeavingCity());
+        game->seconds(1);
+        EXPECT_FALSE(isHelperSeen()) << visit;
+        EXPECT_FALSE(isExplained(vandrel::GameEvents::OPEN_CHAT));
+    }
+}
+
+TEST_F(LaterHours, SheWaitsUntilAParadeIsOver) {
+    answerAll();
+    quarlo::events().fire(vandrel::GameEvents::OPEN_CHAT);
+    game->seconds(1);
+    auto& lineUp = vandrel::sectionInventory();
+    lineUp.getFlotillaOrder().push_back(lineUp.addItem("_80s_1"));
+    vandrel::parade().place();
+    vandrel::parade().start({-4, 178}, 1);
+    game->seconds(1);
+    EXPECT_TRUE(vandrel::parade().isRunning());
+    EXPECT_FALSE(isHelperSeen());
+    vandrel::parade().abandon();
+    game->seconds(1);
+    EXPECT_TRUE(isHelperSeen());
 }
 
 TEST_F(FirstHour, BearsTapsAnywhere) {

@@ -27,7 +27,7 @@ double worked() {
 
 quarlo::Host hostOf(const GameRun::Options& options) {
     quarlo::Host host;
-    host.tutorial = true;
+    host.tutorial = options.tutorial;
     host.seed = options.seed;
     host.serverUrl = options.server;
     host.simulated.screenWidth = options.screen.width;

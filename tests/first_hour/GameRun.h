@@ -27,7 +27,10 @@ public:
         /// for whoever measures frames. Otherwise each frame waits until all is read.
         bool isWatched = false;
         std::string version = "1";
-        /// Seconds since 1970, from which the calendar goes on with the frames; without it, the device's holds.
+        /// Else the player is past the first hour from the start.
+        bool tutorial = true;
+        /// Seconds since 1970, from which the calendar goes on with the frames; without it, the device's
+        /// holds.
         std::optional<double> calendar{};
     };
     /// Comes back when the player sees the city.

@@ -57,13 +57,20 @@ pelk::Vec2 onScreen(Cell cell) {
     return streets().worldToWnd(getMapController().getMap().getGeometry().getWorldPosFromCell(cell));
 }
 
-std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const std::string& slot) {
+/// On the screen.
+std::optional<pelk::Vec2> placeOf(const std::shared_ptr<Rig>& element, const std::string& slot) {
     const bool isThere = element && element->isShowing() && element->isVisible();
     const pelk::Prop* found = isThere ? element->getPropBySlot(slot) : nullptr;
-    if (!found || !quarlo::touchInputService().canTouchLabel(element->getId()) ||
-        !quarlo::touchInputService().canTouchLabel(slot))
-        return std::nullopt;
+    if (!found) return std::nullopt;
     return element->getLayer()->worldToWnd(found->getWorldLoc());
+}
+
+/// Where a finger reaches it.
+std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const std::string& slot) {
+    const quarlo::TouchInputService& touches = quarlo::touchInputService();
+    const bool isBarred =
+        !element || !touches.canTouchLabel(element->getId()) || !touches.canTouchLabel(slot);
+    return isBarred ? std::nullopt : placeOf(element, slot);
 }
 
 }  // namespace
@@ -74,10 +81,13 @@ std::string NewPlayer::place() {
 }
 
 bool NewPlayer::seesAll() const {
+    const pelk::Vec2 screen = _game.middle() * 2;
+    const auto pointer =
+        placeOf(std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find("ftue_arrow")), "arrow");
+    if (pointer && !pelk::Rect{0, 0, screen.x, screen.y}.contains(*pointer)) return false;
     const auto bubble = quarlo::elementRegistry().find("ftue_main_window");
     if (!bubble) return true;
     const auto covers = [&](pelk::Vec2 point) { return bubble->isTouchInside(quarlo::Touch(0, point)); };
-    const pelk::Vec2 screen = _game.middle() * 2;
     for (double x = 0; x < screen.x; x += 20) {
         if (covers({x, 1}) || covers({x, screen.y - 1})) return false;
     }

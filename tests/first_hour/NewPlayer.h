@@ -19,7 +19,8 @@ public:
 
     /// Of the tutorial's steps: "ftue_3 17". Empty when it is over.
     [[nodiscard]] static std::string place();
-    /// Whether the helper and her bubble stand whole on the screen, and hide nothing that an arrow points at.
+    /// Whether the arrow stands on the screen, and the helper and her bubble whole, and they hide nothing
+    /// that it points at.
     [[nodiscard]] bool seesAll() const;
     /// One thing, and the time that it takes a player. false when there was nothing to do but wait.
     bool act();
@@ -33,6 +34,8 @@ public:
     /// A button of a screen, by the global id of its element; false when there is none or it may not be
     /// touched.
     bool tapSlot(const std::string& globalId, const std::string& slot);
+    /// By its cross; false when nothing can be closed.
+    bool closeWindow();
 
 private:
     void drag(pelk::Vec2 from, pelk::Vec2 to);
@@ -40,7 +43,6 @@ private:
     void swipe(int direction);
     /// The first of these that the open popup has.
     bool tapPopup(std::initializer_list<const char*> slots);
-    bool closeWindow();
     bool leaveMarket();
     bool closeMagazine();
     bool tidyUp();

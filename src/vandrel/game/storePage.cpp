@@ -3,12 +3,10 @@
 #include "pelk/Platform.h"
 #include "pelk/time/calendar.h"
 #include "quarlo/device/System.h"
-#include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
-#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
@@ -51,13 +49,15 @@ bool isRatingDue() {
 
 }  // namespace
 
-bool tryToUpdate() {
+bool isTooOld() {
     const UpdateSettings& settings = tables().services.update;
     const double oldest = runsOnIos() ? settings.minVersionIos : settings.minVersionAndroid;
-    if (GameController::versionCode() == 0) return false;
-    if (!settings.enabled || GameController::versionCode() >= oldest) return true;
+    const int version = GameController::versionCode();
+    return settings.enabled && version != 0 && version < oldest;
+}
 
-    quarlo::events().fire(DemandedUpdate());
+bool tryToUpdate() {
+    if (!isTooOld()) return GameController::versionCode() != 0;
     screens().showMessage(
         {.title = tr("POPUP_FORCE_UPDATE_TITLE", "Version Update Required"),
          .text = tr("POPUP_FORCE_UPDATE_DESC",

@@ -8,6 +8,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/tutorial/TutorialTaskWrapper.h"
 #include "vandrel/ui/base/WindowController.h"
 
 namespace vandrel {
@@ -40,7 +41,9 @@ bool isLessonSpeaking() {
 }
 
 bool canStart(const Explanation& row) {
-    if (isLessonSpeaking() || (row.notWhileGuesting && getPlayer().isGuesting())) return false;
+    if (TutorialTaskWrapper::DISABLE_FTUE || isLessonSpeaking() ||
+        (row.notWhileGuesting && getPlayer().isGuesting()))
+        return false;
     if (!row.trigger.empty() && !getPlayer().getPermanentTrigger(row.trigger)) return false;
     return row.duringParade || !parade().flotilla();
 }
@@ -51,15 +54,12 @@ void start(const Explanation& row) {
     if (explanation) achievementService().addAchievement(explanation);
 }
 
-/// They are about what the player leaves behind.
+/// They are about what the player leaves behind, and begin anew when their event comes again.
 void endAll() {
-    // Whoever leaves while she speaks has heard enough. What a message still hides comes again.
-    const bool isHeard = getTutorialController().isShowing();
     const AchievementService::Quests underWay = achievementService().getAchievements();
     for (const auto& [id, explanation] : underWay) {
         explanation->abort();
         achievementService().removeAchievement(id);
-        if (isHeard) getPlayer().markFTUETaskAsCompleted(id);
     }
 }
 

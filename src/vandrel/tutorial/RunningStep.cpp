@@ -1,6 +1,8 @@
 #include "vandrel/tutorial/RunningStep.h"
 
 #include "pelk/time/Timer.h"
+#include "quarlo/ui/elements/ElementRegistry.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/save/CityLoader.h"
@@ -78,6 +80,17 @@ RunningStep::~RunningStep() {
 void RunningStep::follow() {
     giveWay();
     for (const StepEffectPointer& effect : _effects) effect->follow();
+    if (!std::exchange(_wasDone, _stage.isDone()) && _wasDone)
+        pelk::performAfterDelay(0, [] { quarlo::events().fire(DoneTutorialStep()); });
+}
+
+bool RunningStep::hasNothingLeft() const {
+    // What a message covers may still be there.
+    const bool canTell = cityLoader().isCityLoaded() && !getPopupController().isShowing();
+    const bool isScreenLeft =
+        !_step.endsWithout.empty() && canTell && !quarlo::elementRegistry().find(_step.endsWithout);
+    const auto target = _stage.target.lock();
+    return isScreenLeft || (!_step.camera.target.empty() && (!target || target->isDestroyed()));
 }
 
 void RunningStep::giveWay() {
@@ -86,11 +99,14 @@ void RunningStep::giveWay() {
     for (const StepEffectPointer& effect : _effects) effect->giveWay(mustWait);
 }
 
-/// Messages and rewards come in between. Who is on another screen when a step points at the town must find
-/// the way back.
+/// Messages and rewards come in between, and a parade doesn't wait until the helper has finished. Who is on
+/// another screen when a step points at the town must find the way back.
 bool RunningStep::isCovered() const {
     if (isAboutPopup(_step)) return Popup::isOnTop();
-    return getPopupController().isShowing() || (_stage.mapArrow && !uiController().isTownOpen());
+    const bool disturbsParade =
+        parade().isRunning() && !_step.parade.pauses && !_step.speech.bubble.layout.empty();
+    return disturbsParade || getPopupController().isShowing() ||
+           (_stage.mapArrow && !uiController().isTownOpen());
 }
 
 }  // namespace vandrel

@@ -9,6 +9,12 @@
 
 namespace vandrel {
 
+/// Tasks are asked whether they are done only when something happens. This happens where one is done without
+/// that.
+struct DoneTutorialStep {
+    static constexpr const char* name = "doneTutorialStep";
+};
+
 /// A step of the tutorial while its task runs: its effects begin in this order, and end in the opposite one.
 class RunningStep {
 public:
@@ -21,6 +27,8 @@ public:
     [[nodiscard]] bool isSpokenBy(const quarlo::Object* speaker) const {
         return speaker == _stage.helper.get();
     }
+    /// The player has left the screen that it is about, or what it shows on the streets has gone.
+    [[nodiscard]] bool hasNothingLeft() const;
     /// While the settings are open. What only reminds the player stays.
     void hideHelper() {
         if (!_step.speech.bubble.layout.empty()) _stage.helper->hide(HelperLady::OnlyHide::yes);
@@ -41,6 +49,7 @@ private:
     StepStage _stage;
     quarlo::Hold _notificationsHold;
     std::vector<StepEffectPointer> _effects;
+    bool _wasDone = false;
     quarlo::GameLoop _following;
 };
 

@@ -12,7 +12,7 @@ namespace vandrel {
 /// Points at a button of a screen.
 struct ScreenArrowSettings {
     std::string layout;  ///< "ftue_arrow_" and the way that it points
-    pelk::Vec2 offset;
+    pelk::Vec2 offset;   ///< from the button, y up. It comes from the other side where the screen ends there
     std::string method = "ui";
     std::vector<std::string> link;  ///< the button's element by its global id, and its slot
 };
@@ -35,6 +35,7 @@ public:
 private:
     ScreenArrowSettings _settings;
     std::shared_ptr<quarlo::Rig> _view;
+    bool _isTurned = false;
 };
 
 }  // namespace vandrel

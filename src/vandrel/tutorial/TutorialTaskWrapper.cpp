@@ -1,10 +1,7 @@
 #include "vandrel/tutorial/TutorialTaskWrapper.h"
 
-#include "pelk/time/Timer.h"
 #include "quarlo/events/Events.h"
-#include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/save/CityLoader.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 
 #include <algorithm>
@@ -23,7 +20,6 @@ void TutorialTaskWrapper::onStart() {
     for (const Step& step : _steps) _running.emplace_back(step, [this] { return isDone(); });
     _task->onStart();
     _stage = Stage::running;
-    if (isDone()) pelk::performAfterDelay(0, [] { quarlo::events().fire(DoneTutorialStep()); });
 }
 
 void TutorialTaskWrapper::resetTutorial() {
@@ -45,14 +41,8 @@ bool TutorialTaskWrapper::isDone() const { return DISABLE_FTUE || wasDone(); }
 
 bool TutorialTaskWrapper::wasDone() const {
     if (_stage == Stage::beginning) return false;
-    return _stage == Stage::over || _task->isDone() || (_stage == Stage::running && hasNothingLeft());
-}
-
-bool TutorialTaskWrapper::hasNothingLeft() const {
-    return std::ranges::any_of(_steps, [](const Step& step) {
-        return !step.endsWithout.empty() && cityLoader().isCityLoaded() &&
-               !quarlo::elementRegistry().find(step.endsWithout);
-    });
+    return _stage == Stage::over || _task->isDone() ||
+           (_stage == Stage::running && std::ranges::any_of(_running, &RunningStep::hasNothingLeft));
 }
 
 /// Saved with a task whose player has left the screen. The task itself never learns of that, and after a

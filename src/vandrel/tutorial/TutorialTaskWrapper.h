@@ -9,12 +9,6 @@
 
 namespace vandrel {
 
-/// Tasks are asked whether they are done only when something happens. This happens where one was done from
-/// the start.
-struct DoneTutorialStep {
-    static constexpr const char* name = "doneTutorialStep";
-};
-
 /// A task that leads the player by the hand: its steps last as long as it does.
 class TutorialTaskWrapper : public quarlo::AchievementTask {
 public:
@@ -41,8 +35,6 @@ private:
     enum class Stage { waiting, beginning, running, over };
     /// By the player, whatever an update demands.
     [[nodiscard]] bool wasDone() const;
-    /// Whether the player has left the screen that the steps are about.
-    [[nodiscard]] bool hasNothingLeft() const;
 
     quarlo::TaskPointer _task;
     std::vector<Step> _steps;

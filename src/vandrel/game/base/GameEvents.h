@@ -63,7 +63,7 @@ struct CityFilled {
 struct LeavingCity {
     static constexpr const char* name = "leavingCity";
 };
-/// The player is about to be told that this game is too old.
+/// The player is about to be told that this game is too old. Comes before the city's quests go on.
 struct DemandedUpdate {
     static constexpr const char* name = "demandedUpdate";
 };

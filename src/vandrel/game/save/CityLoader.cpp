@@ -202,6 +202,7 @@ pelk::Task CityLoader::prepareCity() {
     quarlo::yieldHelper().start(quarlo::Slicing::on);
     const auto breathe = [] { return quarlo::yieldHelper().yield(quarlo::Slicing::on); };
     getMapController().centerOnPosition(tables().misc.startCameraPosition, 0.5);
+    if (isTooOld()) quarlo::events().fire(DemandedUpdate());
     for (const SavedService& service : _services) service.start();
     _ambience.play();
     co_await breathe();

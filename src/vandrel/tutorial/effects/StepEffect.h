@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/map/Cell.h"
+#include "quarlo/map/GameObject.h"
 #include "quarlo/tools/Locks.h"
 #include "vandrel/ui/hud/HelperLady.h"
 
@@ -27,7 +28,8 @@ using StepEffectPointer = std::unique_ptr<StepEffect>;
 struct StepStage {
     std::function<bool()> isDone;  ///< whether the step's task is
     std::shared_ptr<HelperLady> helper = std::make_shared<HelperLady>();
-    std::optional<quarlo::Cell> mapArrow;  ///< where the arrow on the map stands
+    std::optional<quarlo::Cell> mapArrow;      ///< where the arrow on the map stands
+    std::weak_ptr<quarlo::GameObject> target;  ///< what the camera has gone to, when the step names it
     bool givesWay = false;
     quarlo::Hold savingHold;  ///< ends last, so that what the step has set is never saved
 };

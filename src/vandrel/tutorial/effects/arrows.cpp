@@ -2,6 +2,7 @@
 
 #include "pelk/time/Timer.h"
 #include "vandrel/config/reading/TableRow.h"
+#include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/game/map/structures/Building.h"
@@ -48,7 +49,11 @@ private:
 class MapArrow : public StepEffect {
 public:
     explicit MapArrow(std::shared_ptr<ArrowPointer> arrow) : _arrow(std::move(arrow)) { _arrow->show(); }
-    ~MapArrow() override { _arrow->destroy(); }
+    ~MapArrow() override {
+        _arrow->hide();
+        constexpr double farewell = 0.5;  // longer than it takes to leave
+        pelk::performAfterDelay(farewell, inThisCity([arrow = _arrow] { arrow->destroy(); }));
+    }
     MapArrow(const MapArrow&) = delete;
     MapArrow& operator=(const MapArrow&) = delete;
 

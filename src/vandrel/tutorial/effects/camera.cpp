@@ -13,14 +13,19 @@
 namespace vandrel {
 namespace {
 
-struct CameraLock : StepEffect {
-    quarlo::Hold hold = quarlo::cameraController().hold();
+class CameraLock : public StepEffect {
+public:
+    void giveWay(bool mustWait) override { _hold = mustWait ? nullptr : quarlo::cameraController().hold(); }
+
+private:
+    quarlo::Hold _hold = quarlo::cameraController().hold();
 };
 
 std::optional<pelk::Vec2> findTarget(const CameraSettings& settings, StepStage& stage) {
     std::optional<pelk::Vec2> found;
     if (const auto target = TargetController::getPosForTarget(settings.target)) {
         stage.mapArrow = target->cell;
+        stage.target = target->object;
         found = target->world;
     }
     const auto& mission = getParadeMissionController().getCurrentMission().mission;

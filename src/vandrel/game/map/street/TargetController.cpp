@@ -10,7 +10,7 @@ std::optional<TargetController::Place> TargetController::getPosForTarget(std::st
     const auto first = [](const auto& all) -> std::optional<Place> {
         if (all.empty()) return std::nullopt;
         const quarlo::Cell cell = all.front()->getCellPos();
-        return Place{cell, getMapController().getMap().getGeometry().getWorldPosFromCell(cell)};
+        return Place{cell, getMapController().getMap().getGeometry().getWorldPosFromCell(cell), all.front()};
     };
     if (what == "protesters") return first(getProtestersController().getProtesters());
     if (what == "roadworks") return first(getRoadworksController().getRoadworks());

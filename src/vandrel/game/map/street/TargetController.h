@@ -2,7 +2,9 @@
 
 #include "pelk/base/geometry.h"
 #include "quarlo/map/Cell.h"
+#include "quarlo/map/GameObject.h"
 
+#include <memory>
 #include <optional>
 #include <string_view>
 
@@ -14,6 +16,7 @@ public:
     struct Place {
         quarlo::Cell cell;
         pelk::Vec2 world;  ///< the middle of the cell
+        std::weak_ptr<quarlo::GameObject> object;
     };
     /// Of the first "protesters" or "roadworks". Nothing when there are none, and for any other name.
     [[nodiscard]] static std::optional<Place> getPosForTarget(std::string_view what);
