@@ -58,7 +58,8 @@ void ScriptSkeletonObject::holdAt(std::optional<double> seconds) {
     if (!_state || !seconds) return;
     _state->setStartTime(*seconds);
     showPose();
-    tellTime();
+    // Whoever drives the time may swing beyond the end and back: the pass isn't over with that.
+    if (_state->current()) tellTimed();
 }
 
 void ScriptSkeletonObject::showPose() {
@@ -87,15 +88,18 @@ void ScriptSkeletonObject::step(double seconds) {
     tellTime();
 }
 
-void ScriptSkeletonObject::tellTime() {
-    const pelk::SkeletonAnimation* animation = _state->current();
-    if (!animation) return;
-    const double time = _state->time(), length = animation->duration;
+void ScriptSkeletonObject::tellTimed() {
+    const pelk::SkeletonAnimation& animation = *_state->current();
+    const double time = _state->time(), length = animation.duration;
     const double timeInPass =
         _state->isLooping() && length > 0 ? std::fmod(time, length) : std::min(time, length);
+    updateTimedAnimationCallbacks(animation.name, timeInPass);
+}
 
+void ScriptSkeletonObject::tellTime() {
+    if (!_state->current()) return;
     const std::weak_ptr<void> alive = getLife();
-    updateTimedAnimationCallbacks(animation->name, timeInPass);
+    tellTimed();
     if (alive.expired()) return;
     // The callbacks may have chosen another one, which has only begun.
     const pelk::SkeletonAnimation* current = _state->current();

@@ -77,6 +77,7 @@ private:
     void showPose();
     /// To whom it may concern: callbacks at a time, and at the end.
     void tellTime();
+    void tellTimed();
     /// A text may stand in several slots.
     void eachTextBox(const std::string& tag, const std::function<void(SlotTextBox&)>& visit) const;
     void followLanguage(const std::string& tag, const LocalizedString& text);

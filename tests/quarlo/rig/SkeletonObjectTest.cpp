@@ -286,6 +286,12 @@ TEST_F(Puppets, MoveTheHeldTime) {
     play(1);
     expectPixels(draw(), {{"driven", 80, 50, bluePixel}});
     EXPECT_EQ(half, 1) << "on the way";
+
+    panel->switchAnimation("idle", Playing::once);
+    panel->setForceTime(0);
+    panel->animateToTime(1, 0.5, pelk::ease::elasticOut);
+    play(1);
+    expectPixels(draw(), {{"it swung over its end and back", 80, 50, bluePixel}});
 }
 
 TEST_F(Puppets, SpeakTheCurrentLanguage) {
