@@ -14,7 +14,7 @@
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Crew.h"
-#include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/Wallet.h"
@@ -165,7 +165,7 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
             return;
         }
         if (place.ends_with(" 0")) {  // its reward waits
-            while (player->closeWindow()) continue;
+            while (player->close()) continue;
             game->seconds(1);
             expectTownAnswers();
         }
@@ -269,7 +269,7 @@ protected:
         options.tutorial = false;
         start();
         while (vandrel::playerLevel() < vandrel::tables().roadworks.levelGate)
-            vandrel::getPlayer().advanceLevel();
+            vandrel::levelUps().advanceLevel();
         vandrel::getSyncController().save();
         options.tutorial = true;
         start();
@@ -336,6 +336,17 @@ TEST_F(LaterHours, SheWaitsUntilAParadeIsOver) {
     vandrel::parade().abandon();
     game->seconds(1);
     EXPECT_TRUE(isHelperSeen());
+}
+
+TEST_F(FirstHour, GoesOnWhereAllIsClosedAtTheWrongMoment) {
+    start();
+    play([&](const std::string&) {
+        constexpr double arrival = 3;  // of what the step opens
+        game->seconds(arrival);
+        constexpr int screens = 5;  // over each other
+        for (int i = 0; i < screens && player->close(); ++i) game->seconds(1);
+    });
+    expectNothingLost();
 }
 
 TEST_F(FirstHour, BearsTapsAnywhere) {

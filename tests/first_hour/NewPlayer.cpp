@@ -164,14 +164,18 @@ bool NewPlayer::closeMagazine() {
     return cross.has_value();
 }
 
+bool NewPlayer::close() {
+    return closeWindow() || tapSlot("confirm_construction", "cancel") ||
+           tapSlot("parade_buttons", "cancel") || leaveMarket() || closeMagazine();
+}
+
 /// What was opened by mistake may hide what the player is asked for.
 bool NewPlayer::tidyUp() {
     constexpr double patience = 30;
     if (parade().isRunning() || _game.elapsed() < _tidied + patience) return false;
     _tidied = _game.elapsed();
     bool isTidier = false;
-    while (closeWindow() || tapSlot("confirm_construction", "cancel") ||
-           tapSlot("parade_buttons", "cancel") || leaveMarket() || closeMagazine()) {
+    while (close()) {
         isTidier = true;
         if (_game.elapsed() > _tidied + patience) break;
     }

@@ -34,8 +34,9 @@ public:
     /// A button of a screen, by the global id of its element; false when there is none or it may not be
     /// touched.
     bool tapSlot(const std::string& globalId, const std::string& slot);
-    /// By its cross; false when nothing can be closed.
-    bool closeWindow();
+    /// Whatever covers the town or keeps its houses from answering, by its cross; false when nothing can be
+    /// closed.
+    bool close();
 
 private:
     void drag(pelk::Vec2 from, pelk::Vec2 to);
@@ -43,6 +44,7 @@ private:
     void swipe(int direction);
     /// The first of these that the open popup has.
     bool tapPopup(std::initializer_list<const char*> slots);
+    bool closeWindow();
     bool leaveMarket();
     bool closeMagazine();
     bool tidyUp();

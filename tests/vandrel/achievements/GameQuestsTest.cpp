@@ -131,7 +131,7 @@ TEST_F(GameQuests, AllOfTheTableCanBeGiven) {
 }
 
 TEST_F(GameQuests, ThatNeedOtherPlayersAreGivenToWhoeverIsConnected) {
-    while (playerLevel() < 8) getPlayer().advanceLevel();
+    while (playerLevel() < 8) levelUps().advanceLevel();
     quarlo::QuestTable table = questTable(tables().quests);
     table.maxQuests = table.quests.size();
     service.initConfig(table);
