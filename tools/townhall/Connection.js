@@ -7,6 +7,8 @@ import { playerLimits, strangerLimits } from './limits.js';
 /** Somebody who asks for much and reads nothing loses the connection: cities have up to 8 MB. */
 const kMostHeld = 25e6;
 const kMostHeldForStrangers = 1e6;
+/** Usual cities shrink to a tenth. To pack giant ones would take the time in which all others send theirs. */
+const kLongestPacked = 1e6;
 const kPause = 100;
 
 /**
@@ -53,9 +55,8 @@ export class Connection {
         const { trouble, log } = this._townhall;
         trouble.pass(event, text, (passed) => {
             log.sent(this.userid, event, passed);
-            this._socket.send(typeof passed === 'string' ? packetOf(event, passed) : passed, {
-                binary: false,
-            });
+            const packet = typeof passed === 'string' ? packetOf(event, passed) : passed;
+            this._socket.send(packet, { binary: false, compress: packet.length < kLongestPacked });
         });
     }
 
