@@ -176,7 +176,10 @@ bool StructureMap::canWalkOn(Cell cell) const {
     return std::ranges::count(safeWalkingTiles, getObjectGridValue(cell).value_or(TILE::None)) > 0;
 }
 
-bool StructureMap::isStreet(Cell cell) const { return isDrivable(cell, {1, 1}); }
+bool StructureMap::isStreet(Cell cell) const {
+    const std::vector<int>& streets = tables().map.streets;
+    return std::find(streets.begin(), streets.end(), getShownValue(cell)) != streets.end();
+}
 
 bool StructureMap::isDrivable(Cell anchor, quarlo::Footprint size) const {
     const std::vector<int>& streets = tables().map.streets;

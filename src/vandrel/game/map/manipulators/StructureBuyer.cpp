@@ -131,8 +131,9 @@ StructureBuyer::Spot StructureBuyer::turnedToStreets(const Spot& spot) {
 std::optional<int> StructureBuyer::findRotation(const Structure& structure, Cell cell) {
     const auto* improvement = dynamic_cast<const Improvement*>(&structure);
     if (!improvement || dynamic_cast<const Banner*>(&structure)) return std::nullopt;
+    // Where it may not stand, the ground below it is shown as street.
     const auto side = turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell,
-                                   [](Cell street) { return map().isStreet(street); });
+                                   [](Cell street) { return map().isDrivable(street, {1, 1}); });
     if (!side) return std::nullopt;
     structureBuyerLog.debug(side->where);
     return side->turn;
