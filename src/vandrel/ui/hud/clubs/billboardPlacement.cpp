@@ -7,6 +7,7 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/online/notConnected.h"
+#include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/BuildController.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
@@ -75,6 +76,7 @@ static void startPlacing(int style, const PlacementMessages& messages,
 void placeBillboard(int style, const PlacementMessages& messages, std::function<void(Billboard&)> onPlaced) {
     getStructureSelector().deselect();
     friendsController().getChatWindowController().close();
+    getHudController().popBottomHud();  // an invitation may come while the shop is open
     // Whoever places it while all builders are busy would press a button that does nothing.
     withBuilder([=] { startPlacing(style, messages, onPlaced); });
 }
