@@ -23,8 +23,10 @@ private:
         if (!pelk::platform().keyboard.isOpen()) setTouchable(false);
         if (!isTouchable()) return touch->isHandled();
         const bool begins = UIElement::onTouch(touch);
-        // Buttons answer the lift of a finger that began there.
-        if (begins && _tap == ScreenKeyboard::TapBeside::onlyCloses) touch->initialTouchUI = this;
+        // Buttons answer the lift of a finger that began there, unless they stand in front and have heard of
+        // it.
+        if (begins && _tap == ScreenKeyboard::TapBeside::onlyCloses && !touch->initialTouchUI)
+            touch->initialTouchUI = this;
         return begins;
     }
 
