@@ -11,6 +11,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnits.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/streetSide.h"

@@ -5,6 +5,7 @@
 #include "vandrel/game/clubs/clubUpkeep.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/structures/Billboard.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/online/OnlineTest.h"
