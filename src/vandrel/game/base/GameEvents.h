@@ -17,15 +17,21 @@ namespace vandrel {
 /// Saved quests and the tutorial's data know all events by their texts.
 struct GameEvents {
     static constexpr const char* STARTUP = "startup_event";  ///< a city, also a friend's, is there
+    static constexpr const char* CHAT = "chat_event";
+    static constexpr const char* NOTIFICATION = "notification_event";
     static constexpr const char* CLUB_IDS_RECEIVED = "club_ids_received";
     static constexpr const char* CLUB_DATA_RECEIVED = "club_data_received";
     static constexpr const char* NEW_MISSION = "newParadeMission";
+    static constexpr const char* VENUE_INFLUENCED = "venueInfluenced";
     static constexpr const char* PARADE_START_DESIGNER_START = "paradeStartDesignerStart";
     static constexpr const char* PREPARE_PARADE_POSITION = "prepareParadePosition";
+    static constexpr const char* UPDATED_PERMANENT_TRIGGER = "updatedPermanentTrigger";
     static constexpr const char* DESERIALIZATION_FINISHED = "deserializationFinished";
+    static constexpr const char* START_FTUE_QUEST = "startFtueQuest";
     static constexpr const char* SCREEN_FREED = "screenFreed";  ///< nothing covers the city any more
     static constexpr const char* PARADE_START = "paradeStart";
     static constexpr const char* PARADE_END = "paradeEnd";
+    static constexpr const char* BUILDING_MARKED_BY_PARADE = "buildingMarkedByParade";
     static constexpr const char* OPEN_CHAT = "openChat";
     static constexpr const char* BOOSTED_BUILDING = "boostedBuilding";
 
@@ -71,7 +77,7 @@ struct DemandedUpdate {
 // Events with values.
 
 struct UpdatedPermanentTrigger {
-    static constexpr const char* name = "updatedPermanentTrigger";
+    static constexpr const char* name = GameEvents::UPDATED_PERMANENT_TRIGGER;
     std::string trigger;  ///< one of `PermanentTriggers`
     pelk::Json value;
     [[nodiscard]] quarlo::EventArgument argument() const { return trigger; }
@@ -113,7 +119,7 @@ struct FriendInvite {
     std::vector<std::string> ids;
 };
 struct StartedTutorialStep {
-    static constexpr const char* name = "startFtueQuest";
+    static constexpr const char* name = GameEvents::START_FTUE_QUEST;
     bool canHideQuestsPopup;  ///< the list of quests closes
 };
 /// A helper has said all. Several may speak in turn: who waits for the end of a text looks whose it was.

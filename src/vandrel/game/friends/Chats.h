@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/base/GameLoop.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/ClubInvitation.h"
 #include "vandrel/game/friends/Talk.h"
 #include "vandrel/game/online/ServerListener.h"
@@ -16,7 +17,7 @@ namespace vandrel {
 
 /// A friend has written, or invites to a club.
 struct ReceivedChatMessage {
-    static constexpr const char* name = "chat_event";
+    static constexpr const char* name = GameEvents::CHAT;
     std::string friendId;
     std::optional<ClubInvitation> invitation;
 };

@@ -2,6 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/ServerListener.h"
 
 #include <map>
@@ -34,7 +35,7 @@ void setMark(pelk::Json& content, const std::string& mark);
 /// Whoever handles the note holds the pointer while the player deals with it, and calls `Inbox::dismiss` in
 /// the end. A note that is let go without that comes again.
 struct NoteArrived {
-    static constexpr const char* name = "notification_event";
+    static constexpr const char* name = GameEvents::NOTIFICATION;
     std::shared_ptr<const Note> note;
 };
 

@@ -3,6 +3,7 @@
 #include "pelk/base/Json.h"
 #include "quarlo/base/Object.h"
 #include "vandrel/config/paradeMissions.h"
+#include "vandrel/game/base/GameEvents.h"
 
 #include <memory>
 #include <optional>
@@ -21,7 +22,7 @@ struct ParadeMissionFinished {
 };
 /// A building that the city's parade mission names was reached.
 struct BuildingMarkedByParade {
-    static constexpr const char* name = "buildingMarkedByParade";
+    static constexpr const char* name = GameEvents::BUILDING_MARKED_BY_PARADE;
     std::shared_ptr<Building> building;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/funAndCoins.h"
 
@@ -34,7 +35,7 @@ struct ReceivedFun {
 };
 /// One building begins to raise what another earns. The other may be a home, which earns nothing.
 struct VenueInfluenced {
-    static constexpr const char* name = "venueInfluenced";
+    static constexpr const char* name = GameEvents::VENUE_INFLUENCED;
     std::shared_ptr<Building> neighbour, influenced;
 };
 
