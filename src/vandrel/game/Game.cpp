@@ -95,5 +95,6 @@ CityLoader& cityLoader() { return game().cityLoader; }
 SyncController& getSyncController() { return game().syncController; }
 LoginController& loginController() { return game().loginController; }
 AppLife& appLife() { return game().appLife; }
+TownDoor& townDoor() { return game().townDoor; }
 
 }  // namespace vandrel

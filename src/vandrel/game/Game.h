@@ -5,6 +5,7 @@
 #include "vandrel/game/DailyRewards.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/ReengagementController.h"
+#include "vandrel/game/TownDoor.h"
 #include "vandrel/game/VandrelInappController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameLoops.h"
@@ -114,6 +115,7 @@ public:
     SyncController syncController;
     LoginController loginController;
     AppLife appLife;
+    TownDoor townDoor;
     DailyRewards dailyRewards;
 };
 

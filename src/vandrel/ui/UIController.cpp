@@ -3,6 +3,7 @@
 #include "pelk/Platform.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "vandrel/game/TownDoor.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/ui/base/UIBlurShader.h"
 #include "vandrel/ui/editors/BookMissionTestPopup.h"
@@ -54,6 +55,7 @@ UIController::UIController()
 
 UIController::~UIController() {
     quarlo::touchInputService().removeTouchReceiver(*this);
+    if (_hud) townDoor().view = {};
     current = nullptr;
 }
 
@@ -68,6 +70,8 @@ void UIController::showHud() {
     };
     _parade = std::make_unique<ParadeController>(*_hud);
     _book = std::make_shared<BookScreen>(*_hud, *_parade);
+    townDoor().view = {.isOpen = [this] { return isTownOpen(); },
+                       .isSomebodySpeaking = [this] { return _tutorialController.getShown() != nullptr; }};
 }
 
 quarlo::LayerList UIController::getLayers() const {
