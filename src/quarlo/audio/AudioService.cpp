@@ -94,10 +94,17 @@ std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std
 }
 
 void AudioService::duckMusicFor(double seconds) {
-    if (_background) _background->setVolume(duckedVolume);
-    _duck = pelk::performAfterDelay(seconds, [this] {
-        if (_background) _background->setVolume(volumeAfterDuck);
-    });
+    const auto setVolume = [this](double volume) {
+        for (const auto& music : {_background, _switched}) {
+            if (music) music->setVolume(volume);
+        }
+    };
+    setVolume(duckedVolume);
+    _duck = pelk::performAfterDelay(seconds, [setVolume] { setVolume(volumeAfterDuck); });
+}
+
+double AudioService::volumeAtStart(const MusicEntry& entry) const {
+    return _duck.isRunning() ? duckedVolume : entry.volume;
 }
 
 // Background music
@@ -117,7 +124,7 @@ void AudioService::playBGM() {
         _backgroundFile = entry->filename;
         _background->load(deckService().pathForBundleFile(entry->filename), pelk::Sound::Source::streamed);
     }
-    _background->setVolume(entry->volume);
+    _background->setVolume(volumeAtStart(*entry));
     _background->setLooping(entry->loop);
     if (!isMusicOn()) return;
 
@@ -220,7 +227,7 @@ void AudioService::startSwitchedMusic(const std::string& key) {
         music = std::make_shared<pelk::Sound>();
         music->load(deckService().pathForBundleFile(entry->filename), pelk::Sound::Source::streamed);
     }
-    music->setVolume(entry->volume);
+    music->setVolume(volumeAtStart(*entry));
     music->setLooping(entry->loop);
     if (_switched) _switched->stop();
     _switched = music;

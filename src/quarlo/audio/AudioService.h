@@ -59,6 +59,8 @@ private:
     [[nodiscard]] bool isMusicOn() const;
     [[nodiscard]] std::shared_ptr<pelk::Sound> findVoice(const std::string& key, Effect& effect) const;
     void duckMusicFor(double seconds);
+    /// Music that begins during a fanfare begins as low as what it follows.
+    [[nodiscard]] double volumeAtStart(const MusicEntry& entry) const;
     void watchMusic();
     void playDifferentMusic(const std::string& key);
     void startSwitchedMusic(const std::string& key);

@@ -109,6 +109,20 @@ TEST_F(Audio, MusicStepsBackForAFanfare) {
     EXPECT_GT(volumeOf("fanfare"), 0.9);
     pass(4);
     EXPECT_NEAR(volumeOf("city"), 0.5, 0.05);
+
+    audioService().playSound("fanfare");
+    audioService().switchMusic("parade");
+    pass(0.7);
+    EXPECT_NEAR(volumeOf("parade"), 0.1, 0.03) << "a march that begins meanwhile";
+    pass(4);
+    audioService().playSound("fanfare");
+    pass(0.1);
+    EXPECT_NEAR(volumeOf("parade"), 0.1, 0.03) << "a march that plays already";
+    audioService().releaseMusic();
+    pass(0.7);
+    EXPECT_NEAR(volumeOf("city"), 0.1, 0.03) << "the music that comes back";
+    pass(4);
+    EXPECT_NEAR(volumeOf("city"), 0.5, 0.05);
 }
 
 TEST_F(Audio, AKeyHasAsManyVoicesAsItsEntryAllows) {
