@@ -207,8 +207,10 @@ void Chats::hearMessage(const Json& message) {
 void Chats::ring() {
     constexpr double quiet = 3;
     const double now = gameClock().getTime();
-    const double silence = now - std::exchange(_rangAt, now);
-    if (silence >= quiet || silence < 0) quarlo::audioService().playSound("message_received");
+    const double silence = now - _rangAt;
+    if (silence >= 0 && silence < quiet) return;
+    _rangAt = now;
+    quarlo::audioService().playSound("message_received");
 }
 
 // Sending

@@ -81,7 +81,7 @@ private:
     std::set<std::string> _unread;
     std::set<std::string> _readMeanwhile;  ///< since the server was asked who has written
     std::vector<pelk::Json> _early;        ///< messages of chats that the list of chats has not told yet
-    double _rangAt = 0;                    ///< when somebody wrote last
+    double _rangAt = 0;                    ///< the last sound, not the last message
     Conversation _conversation;
     bool _isBegun = false;     ///< the open chat's newest messages have come
     quarlo::GameLoop _asking;  ///< repeats the question until they come
