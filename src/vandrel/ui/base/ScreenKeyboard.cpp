@@ -25,9 +25,12 @@ private:
         const bool begins = UIElement::onTouch(touch);
         // Buttons answer the lift of a finger that began there, unless they stand in front and have heard of
         // it.
-        if (begins && _tap == ScreenKeyboard::TapBeside::onlyCloses && !touch->initialTouchUI)
-            touch->initialTouchUI = this;
+        if (begins && onlyCloses() && !touch->initialTouchUI) touch->initialTouchUI = this;
         return begins;
+    }
+    /// At a desk no keyboard lies over the screen: there nobody expects a tap to put it away.
+    [[nodiscard]] bool onlyCloses() const {
+        return _tap == ScreenKeyboard::TapBeside::onlyCloses && !pelk::platform().input.hasPointer();
     }
 
     ScreenKeyboard::TapBeside _tap;

@@ -12,7 +12,8 @@ namespace vandrel {
 /// The keyboard for a screen's text field. While it is open a tap beside the fields puts it away.
 class ScreenKeyboard {
 public:
-    /// Whether that tap also presses what it lands on.
+    /// Whether that tap also presses what it lands on. Where a mouse takes the place of fingers it always
+    /// does.
     enum class TapBeside { onlyCloses, pressesToo };
     /// `depth`: where the screen hears taps beside the fields. What stands in front of that stays alive.
     explicit ScreenKeyboard(quarlo::UIElement& screen, TapBeside tapBeside = TapBeside::onlyCloses,

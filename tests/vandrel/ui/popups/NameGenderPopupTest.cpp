@@ -64,6 +64,7 @@ TEST_F(NamesTest, AreSafeFromTheTapThatPutsTheKeyboardAway) {
     const auto question = Screen::open<NameGenderPopup>();
     runFrames(10);
     pelk::Keyboard& keyboard = stage.platform.keyboard;
+    stage.platform.input.setHasPointer(false);
     tapOnField();
     keyboard.typed("Ann");
     tapOnNext();
@@ -78,6 +79,15 @@ TEST_F(NamesTest, AreSafeFromTheTapThatPutsTheKeyboardAway) {
     tapOnNext();
     EXPECT_FALSE(question->isShowing()) << "nothing is being typed any more";
     EXPECT_EQ(persona().getName(), "Ann");
+
+    stage.platform.input.setHasPointer(true);
+    const auto atADesk = Screen::open<NameGenderPopup>();
+    runFrames(10);
+    tapOnField();
+    keyboard.typed("Bob");
+    tapOnNext();
+    EXPECT_FALSE(atADesk->isShowing()) << "no keyboard lies over the screen";
+    EXPECT_EQ(persona().getName(), "Bob");
 }
 
 }  // namespace
