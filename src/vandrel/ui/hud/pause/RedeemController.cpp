@@ -41,8 +41,13 @@ RedeemController::RedeemController()
               .children = {layout()}}),
       _keyboard(view()) {
     onTap("input_code_clickable", [this] {
-        _keyboard.start([this](const std::string& text) { setCode(text); },
-                        [this](const std::string&) { send(); });
+        _keyboard.start(
+            [this](const std::string& text) {
+                setCode(text);
+                // What was said of the last code isn't true of this one.
+                if (!text.empty()) clearStatus();
+            },
+            [this](const std::string&) { send(); });
     });
     onTap("ok", [this] {
         if (tables().services.redeemCodesEnabled) send();
@@ -81,8 +86,12 @@ void RedeemController::setCode(const std::string& code) {
     panel().setString("CODE", code);
 }
 
-void RedeemController::setStatus(const char* color, const LocalizedString& text) {
+void RedeemController::clearStatus() {
     for (const char* status : {STATUS::GREEN, STATUS::NEUTRAL, STATUS::RED}) panel().setString(status, "");
+}
+
+void RedeemController::setStatus(const char* color, const LocalizedString& text) {
+    clearStatus();
     panel().setString(color, text);
 }
 

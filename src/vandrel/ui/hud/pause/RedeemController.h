@@ -28,6 +28,7 @@ private:
 
     void send();
     void setCode(const std::string& code);
+    void clearStatus();
     void setStatus(const char* color, const quarlo::LocalizedString& text);
 
     std::string _code;

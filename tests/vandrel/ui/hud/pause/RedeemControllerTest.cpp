@@ -14,6 +14,24 @@ struct CodePopup : RedeemController {
     }
 };
 
+TEST_F(GameScreensTest, WhatWasSaidOfACodeGoesWithTheNextOne) {
+    write("ui/popups/popup_redeem_code.json", drawn({.pictures = {{"input_code_clickable", {400, 100}}},
+                                                     .texts = {{"STATUS_RED_COLOUR", {90, 20}}},
+                                                     .animations = {"appear", "animation", "hide"}}));
+    const auto popup = Screen::open<CodePopup>();
+    runFrames(10);
+    pelk::Keyboard& keyboard = stage.platform.keyboard;
+    tap(200, 150);
+    keyboard.typed("ABC");
+    keyboard.returned();
+    const std::string refusal = popup->said("RED");
+    EXPECT_EQ(refusal, "Redeem code must be 6 chars in length");
+    tap(200, 150);
+    EXPECT_EQ(popup->said("RED"), refusal) << "still worth reading";
+    keyboard.typed("A");
+    EXPECT_EQ(popup->said("RED"), "");
+}
+
 TEST_F(GameScreensTest, ACodeThatWasSentTwiceIsGoodAllTheSame) {
     write("ui/popups/popup_redeem_code.json",
           drawn({.texts = {{"STATUS_GREEN_COLOUR", {90, 20}}, {"STATUS_RED_COLOUR", {90, 20}}},
