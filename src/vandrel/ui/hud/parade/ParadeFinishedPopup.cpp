@@ -112,15 +112,17 @@ struct Words {
 };
 
 Words wordsFor(const ParadeResult& result) {
-    // A story that wasn't won is no success, whatever has ended the run.
-    if (result.mission && result.mission->missing && !result.mission->won) {
-        return {format(whatIsMissing(*result.mission->missing), {{"count", result.mission->missing->count}}),
-                {tr("PARADE_STATS_MAGAZINE_TEXT_STORY_1", "To Be\nContinued!"),
-                 tr("PARADE_STATS_MAGAZINE_TEXT_STORY_2", "Cliff-\nhanger!"),
-                 tr("PARADE_STATS_MAGAZINE_TEXT_STORY_3", "Next\nTime,\nMayor!")}};
-    }
     const Cause cause = result.flotilla->getDeathCause().value_or(Cause::CANCELLED);
-    return {SUBTITLE_TEXTS(cause), MAGAZINE_TEXTS(cause)};
+    Words words{SUBTITLE_TEXTS(cause), MAGAZINE_TEXTS(cause)};
+    if (!result.mission || !result.mission->missing || result.mission->won) return words;
+    // A story that wasn't won is no success, whatever has ended the run.
+    const auto& missing = *result.mission->missing;
+    words.subtitle = format(whatIsMissing(missing), {{"count", missing.count}});
+    if (cause == Cause::TIME)
+        words.headlines = {tr("PARADE_STATS_MAGAZINE_TEXT_STORY_1", "To Be\nContinued!"),
+                           tr("PARADE_STATS_MAGAZINE_TEXT_STORY_2", "Cliff-\nhanger!"),
+                           tr("PARADE_STATS_MAGAZINE_TEXT_STORY_3", "Next\nTime,\nMayor!")};
+    return words;
 }
 
 double popupLength(double length) { return unpacker().unpack(popupMethod, length); }

@@ -6,6 +6,8 @@
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 
+#include <gmock/gmock.h>
+
 namespace vandrel {
 namespace {
 
@@ -38,12 +40,15 @@ TEST_F(ParadeResults, TellWhenTheyGoAlsoBelowAnotherScreen) {
     EXPECT_TRUE(isRead);
 }
 
-TEST_F(ParadeResults, CallNoLostStoryASuccess) {
+TEST_F(ParadeResults, SayWhatALostStoryLacksAndWhatEndedIt) {
     write("ui/popups/popup_parade_finished.json",
-          drawn({.texts = {{"POPUP_TXT", {300, 20}}}, .skins = {"checkbox_off"}}));
+          drawn({.texts = {{"POPUP_TXT", {300, 20}}, {"MAGAZINE_WORDS", {300, 60}}},
+                 .skins = {"checkbox_off"}}));
     struct Cover : ParadeFinishedPopup {
         using ParadeFinishedPopup::ParadeFinishedPopup;
-        [[nodiscard]] std::string subtitle() const { return panel().getTextBox("POPUP_TXT")->getString(); }
+        [[nodiscard]] std::string read(const char* slot) const {
+            return panel().getTextBox(slot)->getString();
+        }
     };
     using Missing = BookMissionController::Missing;
     using Mission = ParadeResult::Mission;
@@ -63,7 +68,10 @@ TEST_F(ParadeResults, CallNoLostStoryASuccess) {
         const auto cover =
             Screen::open<Cover>(ParadeResult{.flotilla = neverRan, .mission = c.mission}, [] {});
         runFrames(2);
-        EXPECT_EQ(cover->subtitle(), c.subtitle) << c.name;
+        EXPECT_EQ(cover->read("POPUP_TXT"), c.subtitle) << c.name;
+        EXPECT_THAT(cover->read("MAGAZINE_WORDS"),
+                    testing::AnyOf("Mayor\nCancels\nParade!", "Wrong\nNumber!"))
+            << c.name;
         cover->hide();
         runFrames(30);
     }
