@@ -33,6 +33,9 @@ void answerGame(Screens& screens) {
     screens.showLevelUp = [](const LevelUp& levelUp, Then then) {
         Screen::open<LevelupPopup>(levelUp, std::move(then));
     };
+    screens.showMissionWonAgain = [](const MissionWonAgain& won, Then then) {
+        Screen::open<LevelupPopup>(won, std::move(then));
+    };
     screens.showParadeResult = [](const ParadeResult& result, Then then) {
         Screen::open<ParadeFinishedPopup>(result, std::move(then));
     };

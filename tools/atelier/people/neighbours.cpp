@@ -20,7 +20,7 @@ void drawCake(Brush& brush) {  // a slice on its plate
     brush.solid(disc(-9, -26, 5), cherry, {2.6, {1, 1}});
 }
 
-void drawMabelsBrush(Brush& brush) {  // 100 long, its tip up
+void drawJunipersBrush(Brush& brush) {  // 100 long, its tip up
     brush.solid(
         smooth({corner(-3, 44), {-4.6, 10}, corner(-4, -16), corner(4, -16), {4.6, 10}, corner(3, 44)}),
         tangerine, {2.8, {2, 0}});
@@ -342,7 +342,7 @@ std::vector<Actor> neighbours() {
              .right(40, -84)
              .leaning(0, 5)
              .feels({Eyes::open, Mouth::grin})
-             .holds(drawMabelsBrush, 44, -94, 1, 16),
+             .holds(drawJunipersBrush, 44, -94, 1, 16),
          sun},
         {kofi(),
          Pose()

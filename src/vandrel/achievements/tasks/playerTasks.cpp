@@ -161,7 +161,7 @@ void addPlayerTasks(AchievementTaskFactory& kinds) {
     kinds.add("login_to_facebook", waitsFor(SocialLogin::name, "logged_in"));
     kinds.add<AskToConnectSocialTask>("ask_to_connect_social");
     kinds.add<ChangeAppearanceAchievementTask>("change_appearance");
-    kinds.add("change_mood", waitsFor(MoodUpdated::name, "finished"));
+    kinds.add("change_mood", waitsFor(PickedMood::name, "finished"));
     kinds.add<GatherInterestsAchievementTask>("gather_interests");
     kinds.add<CycleThroughTutorialTask>("cycle_through_ftue");
     kinds.add<RefreshAchievementsPopupTask>("refresh_quests_popup");

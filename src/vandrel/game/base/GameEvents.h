@@ -83,13 +83,13 @@ struct UpdatedPermanentTrigger {
     [[nodiscard]] quarlo::EventArgument argument() const { return trigger; }
 };
 /// The player has picked a mood, perhaps the one that they had.
-struct MoodUpdated {
+struct PickedMood {
     static constexpr const char* name = "mood_updated";
     std::string mood;
     [[nodiscard]] quarlo::EventArgument argument() const { return mood; }
 };
 /// The player has another mood.
-struct MoodUpdate {
+struct ChangedMood {
     static constexpr const char* name = "mood_update";
     std::string mood;
     [[nodiscard]] quarlo::EventArgument argument() const { return mood; }

@@ -21,11 +21,14 @@ using Ask = std::function<void(const Subject&, Then then)>;
 inline constexpr auto leaveIt = [](const auto&, const Then&) {};
 inline constexpr auto goOn = [](const auto&, Then then) { pelk::performAfterDelay(0, std::move(then)); };
 
-/// A new level, or an old chapter's mission won again.
+/// The newest chapter's mission is won.
 struct LevelUp {
-    int level = 1;
+    int level = 1;  ///< the new one
+};
+/// The mission of an older chapter is won again, which brings no level and pays nothing.
+struct MissionWonAgain {
+    int chapter = 1;
     double score = 0;
-    bool paradeFinished = false;  ///< an old chapter's mission was won again, which pays nothing
 };
 
 /// What a run of the parade brought.
@@ -55,6 +58,7 @@ struct Screens {
         leaveIt;  ///< the construction that ends soonest; then: a builder is free
     // Player and parade
     Ask<LevelUp> showLevelUp = goOn;
+    Ask<MissionWonAgain> showMissionWonAgain = goOn;
     Ask<ParadeResult> showParadeResult = goOn;
     // Online
     Ask<int> showDailyReward = goOn;    ///< the day; then: claimed

@@ -6,9 +6,7 @@
 #include "vandrel/game/map/savedPlace.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/Roadworks.h"
-#include "vandrel/game/map/structures/Billboard.h"
-#include "vandrel/game/map/structures/GuestBuilding.h"
-#include "vandrel/game/map/structures/GuestImprovement.h"
+#include "vandrel/game/map/structures/StructureFactory.h"
 
 #include <algorithm>
 #include <utility>
@@ -28,16 +26,6 @@ bool isOnMap(const Json& structure, const quarlo::MapGeometry& geometry) {
     return x && y && geometry.isCellInGridBounds(boundedCell(*x, *y));
 }
 
-/// What stands in a friend's city can neither be sold nor changed, and does no business.
-std::string_view guestClassOf(const std::string& tag) {
-    // What hangs across a street keeps its parts before and behind whoever passes.
-    for (const std::string_view hanging : {Billboard::kClassName, Banner::kClassName}) {
-        if (tag == quarlo::typeId(hanging)) return hanging;
-    }
-    return tag == quarlo::typeId(Improvement::kClassName) ? GuestImprovement::kClassName
-                                                          : GuestBuilding::kClassName;
-}
-
 Json guestStructures(Json& structures, const quarlo::MapGeometry& geometry) {
     Json guests = Json::array();
     for (Json& structure : structures) {
@@ -45,7 +33,7 @@ Json guestStructures(Json& structures, const quarlo::MapGeometry& geometry) {
         const std::string tag = pelk::readText(structure, quarlo::tagKey).value_or("");
         quarlo::Deserializer::stripDeserialization(structure);
         structure["__oldId"] = tag;
-        structure[quarlo::tagKey] = quarlo::typeId(guestClassOf(tag));
+        structure[quarlo::tagKey] = quarlo::typeId(StructureFactory::guestClassOf(tag));
         // Only buildings can wait to be opened. The mayor's house doesn't tell, and becomes one.
         if (!structure.contains("working")) structure["working"] = true;
         // Visitors earn by the fun that a house lacks, so nobody may lack more than all of it.

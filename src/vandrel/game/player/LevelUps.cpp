@@ -35,12 +35,8 @@ void LevelUps::advanceLevel() {
     updateAssets(_level);
 }
 
-void LevelUps::queueParadeFinishedPopup(double score, int level) {
-    _next = {.isQueued = true,
-             .isPending = _next.isPending,
-             .level = level,
-             .score = score,
-             .paradeFinished = true};
+void LevelUps::queueParadeFinishedPopup(double score, int chapter) {
+    _next = {.isQueued = true, .isPending = _next.isPending, .wonAgain = MissionWonAgain{chapter, score}};
 }
 
 void LevelUps::dequeueLevelupPopup() {
@@ -61,12 +57,16 @@ void LevelUps::dequeueLevelupPopup() {
 }
 
 void LevelUps::showLevelUp() {
-    const LevelUp levelUp{_next.level.value_or(_level), _next.score, _next.paradeFinished};
+    const std::optional<MissionWonAgain> wonAgain = _next.wonAgain;
     _next = {.isQueued = _next.isQueued};
-    screens().showLevelUp(levelUp, [levelUp] {
-        if (!levelUp.paradeFinished) levelUps().payReward(levelUp.level);
+    const auto close = [] {
         quarlo::events().fire(EVENTS::ClosedLevelupPopup);
         quarlo::events().fire(GameEvents::SCREEN_FREED);
+    };
+    if (wonAgain) return screens().showMissionWonAgain(*wonAgain, close);
+    screens().showLevelUp({_level}, [level = _level, close] {
+        levelUps().payReward(level);
+        close();
     });
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "vandrel/game/base/Screens.h"
+
 #include <optional>
 
 namespace vandrel {
@@ -17,7 +19,7 @@ public:
     /// The newest chapter's mission is won. The reward comes with the popup.
     void advanceLevel();
     /// An old chapter's mission is won again.
-    void queueParadeFinishedPopup(double score, int level);
+    void queueParadeFinishedPopup(double score, int chapter);
     /// Shows what is queued, or tells that nothing covers the city: "screenFreed".
     void dequeueLevelupPopup();
 
@@ -41,10 +43,8 @@ private:
     // Not saved.
     struct {
         bool isQueued = false;
-        bool isPending = false;    ///< shows in a moment
-        std::optional<int> level;  ///< the current one when absent
-        double score = 0;
-        bool paradeFinished = false;
+        bool isPending = false;                   ///< shows in a moment
+        std::optional<MissionWonAgain> wonAgain;  ///< when absent it is a new level
     } _next;
 };
 

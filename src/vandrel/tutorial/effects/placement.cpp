@@ -3,6 +3,7 @@
 #include "vandrel/config/reading/TableRow.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/manipulators/Placement.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
@@ -34,7 +35,7 @@ std::shared_ptr<Structure> createGhost(const GhostStructure& wanted) {
     const StructureFactory factory(getMapController().getMap());
     std::shared_ptr<Structure> ghost = factory.create(wanted.structure);
     if (!ghost) return nullptr;
-    const std::optional<int> turn = StructureBuyer::findRotation(*ghost, wanted.cell);
+    const std::optional<int> turn = findRotation(*ghost, wanted.cell);
     const auto improvement = std::dynamic_pointer_cast<Improvement>(ghost);
     if (!turn || !improvement) return ghost;
     if (!improvement->isStand()) {

@@ -122,11 +122,11 @@ void ClothesShelf::fillElement(UIElement& row, std::size_t index) {
     const auto cells = row.getElements();
     for (std::size_t column = 0; column < OPTIONS_SIZE; ++column) {
         auto& filled = static_cast<Rig&>(*cells[column]);
-        const std::size_t clothesCell = index * OPTIONS_SIZE + column;
-        filled.setVisible(clothesCell < _parts.size());
+        const std::size_t part = index * OPTIONS_SIZE + column;
+        filled.setVisible(part < _parts.size());
         if (filled.isVisible()) {
             filled.show();
-            fillCell(filled, _parts[clothesCell]);
+            fillCell(filled, _parts[part]);
         } else {
             filled.hide();
         }

@@ -119,7 +119,7 @@ void MoodPopup::choose(const std::shared_ptr<Rig>& icon) {
     icon->setSkin("active");
     persona().setMood(icon->getId());
     gameLoops().updateUI();
-    events().fire(MoodUpdated{icon->getId()});
+    events().fire(PickedMood{icon->getId()});
 }
 
 void MoodPopup::typeStatus() {

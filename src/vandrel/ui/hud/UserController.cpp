@@ -58,7 +58,7 @@ void UserController::update(double) {
     _mood = mood;
     _badge->setAttachment("mood_icon", "ui/main_screen/user/avatar_icon",
                           maskedPicture(moodPicture(mood, "mood_1")));
-    events().fire(MoodUpdate{mood});
+    events().fire(ChangedMood{mood});
 }
 
 void UserController::refreshLook() {

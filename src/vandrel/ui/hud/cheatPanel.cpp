@@ -37,7 +37,7 @@ void upgradeBuildings() {
         if (!crew().canUseBuilders()) return;
         crew().reserveBuilder();
         getStructureUpgrader().finishUpgrade({.upgrade = structure->getUpgrades().front()}, structure,
-                                             Rushed::yes);
+                                             Opening::atOnce);
     }
 }
 

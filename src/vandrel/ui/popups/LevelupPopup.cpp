@@ -34,56 +34,59 @@ constexpr double COLUMNDISTANCE = 90, ROWDISTANCE = 100;
 constexpr pelk::Size ICON_SIZE{150, 150};
 constexpr pelk::Vec2 ICON_OFFSET{50, 80}, BANNER_ICON_OFFSET{50, -140}, COLUMN_OFFSET{420, 0};
 
-/// The chapter that was won: a new page belongs to the level after it.
-int chapterOf(const LevelUp& levelUp) { return levelUp.paradeFinished ? levelUp.level : levelUp.level - 1; }
+}  // namespace
 
-UIDescription layoutOf(const LevelUp& levelUp) {
-    const Book::Rewards rewards = getBook().getRewardsForChapterIndex(chapterOf(levelUp));
-    const bool isOld = levelUp.paradeFinished;
+UIDescription LevelupPopup::layoutOf(const Win& win) {
+    const Book::Rewards rewards = getBook().getRewardsForChapterIndex(win.chapter);
     // The last chapter brings a new level, but no page.
-    const bool hasNewPage = !isOld && levelUp.level <= std::ssize(tables().book.chapters);
+    const bool hasNewPage = win.newLevel && *win.newLevel <= std::ssize(tables().book.chapters);
     const LocalizedString title = hasNewPage ? tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!")
                                              : tr("POPUP_MISSION_FINISHED", "Mission Finished!");
     const LocalizedString text =
         hasNewPage ? tr("POPUP_NEW_PAGE_DESC", "Congrats! You've unlocked a new page!")
                    : tr("POPUP_SAME_PAGE_DESC", "Congrats! You've successfully finished the mission!");
-    return {.id = "levelup_popup",
-            .position = {center, center},
-            .depth = 200,
-            .method = popupMethod,
-            .rig = rig({.file = "ui/popups/popup_new_page.json",
-                        .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
-                        .strings = {{"POPUP_LEVEL_UP_TITLE", title},
-                                    {"POPUP_LEVELUP_LEVEL", chapterOf(levelUp)},
-                                    {"POPUP_TXT", text},
-                                    {"NEW_STUFF", isOld ? "" : tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:")},
-                                    {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
-                                    {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
-                                    {"COIN_REWARD", rewards.coins},
-                                    {"GEMS_REWARD", rewards.gems}},
-                        .highlighting = {pressable("claim"), closeButton(),
-                                         pressable("checkbox", {"checkbox_icon"})}})};
+    return {
+        .id = "levelup_popup",
+        .position = {center, center},
+        .depth = 200,
+        .method = popupMethod,
+        .rig = rig(
+            {.file = "ui/popups/popup_new_page.json",
+             .animations = {{"show", "appear"}, {"idle", "idle_stars_0"}, {"hide", "hide"}},
+             .strings = {{"POPUP_LEVEL_UP_TITLE", title},
+                         {"POPUP_LEVELUP_LEVEL", win.chapter},
+                         {"POPUP_TXT", text},
+                         {"NEW_STUFF", win.newLevel ? tr("POPUP_LEVELUP_NEWSTUFF", "New Stuff:") : ""},
+                         {"BTN_CLAIM", tr("POPUP_LEVELUP_DISMISS", "Yay!")},
+                         {"SHARE_WITH_FRIENDS", tr("POPUP_LEVELUP_SHARE", "Share with friends")},
+                         {"COIN_REWARD", rewards.coins},
+                         {"GEMS_REWARD", rewards.gems}},
+             .highlighting = {pressable("claim"), closeButton(), pressable("checkbox", {"checkbox_icon"})}})};
 }
 
-}  // namespace
-
 LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
+    : LevelupPopup(Win{.chapter = levelUp.level - 1, .newLevel = levelUp.level}, std::move(then)) {}
+
+LevelupPopup::LevelupPopup(const MissionWonAgain& won, Then then)
+    : LevelupPopup(Win{.chapter = won.chapter, .score = won.score}, std::move(then)) {}
+
+LevelupPopup::LevelupPopup(const Win& win, Then then)
     : Screen({.name = "Level Up Popup",
               .backdrop = Backdrop::small,
               .openSound = "",
               .closeSound = "",
-              .children = {layoutOf(levelUp)}}),
-      _levelUp(levelUp),
+              .children = {layoutOf(win)}}),
+      _win(win),
       _then(std::move(then)),
-      _stars(getBook().getChapterScore(chapterOf(levelUp)).value_or(1)),
+      _stars(getBook().getChapterScore(win.chapter).value_or(1)),
       _previousStars(getBook().getLastChapterScore()) {
     view().addElement(std::make_shared<SoundInView>("level_up"));
-    if (!_levelUp.paradeFinished) addNewThings();
+    if (win.newLevel) addNewThings(*win.newLevel);
     panel().addStateCallback(Rig::StateType::show, [this](SkeletonObject&) {
         // Each time: the picture may have been drawn while a message covered the popup.
         panel().setAttachment("avatar_thumbnail", "avatar_thumbnail",
                               getHudController().neighbours.getAvatarPicture());
-        _levelUp.paradeFinished ? playStar(1) : playNumber();
+        _win.newLevel ? playNumber(*_win.newLevel) : playStar(1);
     });
     panel().initDefaultHide();
     refreshSharing();
@@ -100,7 +103,7 @@ LevelupPopup::LevelupPopup(const LevelUp& levelUp, Then then)
     events().addEventHandler(*this, {LeavingCity::name});
 }
 
-void LevelupPopup::addNewThings() {
+void LevelupPopup::addNewThings(int level) {
     const NewThingLook look{.method = popupMethod,
                             .scale = 0.2,
                             .improvementScale = 0.5,
@@ -116,7 +119,7 @@ void LevelupPopup::addNewThings() {
                         .size = scaled({row.width, height}),
                         .depth = 100,
                         .scroll = ScrollSettings{.orientation = Orientation::vertical, .clipping = false}};
-    std::vector<NewThing> things = newThings(_levelUp.level);
+    std::vector<NewThing> things = newThings(level);
     things.resize(std::min(things.size(), COLUMNS * ROWS));
     for (std::size_t i = 0; i < things.size(); ++i) {
         if (i % COLUMNS == 0) {
@@ -144,10 +147,10 @@ void LevelupPopup::hide() {
 }
 
 /// First the chapter that was won, then the new level.
-void LevelupPopup::playNumber() {
-    panel().setString("POPUP_LEVELUP_LEVEL", chapterOf(_levelUp));
-    panel().switchAnimation("appear_old_number", Playing::once, [this] {
-        panel().setString("POPUP_LEVELUP_LEVEL", _levelUp.level);
+void LevelupPopup::playNumber(int newLevel) {
+    panel().setString("POPUP_LEVELUP_LEVEL", _win.chapter);
+    panel().switchAnimation("appear_old_number", Playing::once, [this, newLevel] {
+        panel().setString("POPUP_LEVELUP_LEVEL", newLevel);
         panel().switchAnimation("appear_new_number", Playing::once, [this] { playStar(1); });
     });
 }
@@ -170,14 +173,14 @@ void LevelupPopup::refreshSharing() {
 
 void LevelupPopup::share() const {
     const LocalizedString caption =
-        _levelUp.paradeFinished
-            ? format(tr("MISSION_POINTS_SHARE_MESSAGE",
+        _win.newLevel
+            ? format(tr("LEVELUP_SHARE_MESSAGE",
+                        "I just reached level ${level} in this amazing game called Vandrel! Yay!"),
+                     {{"level", *_win.newLevel}})
+            : format(tr("MISSION_POINTS_SHARE_MESSAGE",
                         "I just got ${points} points on Chapter ${chapterID} in this amazing game called "
                         "Vandrel! Yay!"),
-                     {{"points", _levelUp.score}, {"chapterID", _levelUp.level}})
-            : format(tr("LEVELUP_SHARE_MESSAGE",
-                        "I just reached level ${level} in this amazing game called Vandrel! Yay!"),
-                     {{"level", _levelUp.level}});
+                     {{"points", _win.score}, {"chapterID", _win.chapter}});
     vandrel::share({.name = trPlain("LEVELUP_SHARE_TITLE", "Vandrel"),
                     .caption = caption.get(),
                     .description = trPlain("LEVELUP_SHARE_LINKDESCRIPTION",

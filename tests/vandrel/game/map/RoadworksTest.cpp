@@ -25,11 +25,11 @@ protected:
     }
 
     /// The shell becomes a house: by gems, or in its time, and then the player opens it.
-    void upgrade(Rushed rushed) {
+    void upgrade(Opening opening) {
         const auto shell = place("shell", houseCell);
         crew().reserveBuilder();
         shell->startConstructionTimer(10, UpgradeData{.upgrade = "house"});
-        if (rushed == Rushed::yes) return shell->completeBuilding();
+        if (opening == Opening::atOnce) return shell->completeBuilding();
         getPlayer().setPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION, true);
         shell->update(11);
         EXPECT_TRUE(sites().empty()) << "nobody digs before the house is open";
@@ -44,17 +44,17 @@ TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
     struct Case {
         const char* name;
         int levelsMissing;
-        Rushed rushed;
+        Opening opening;
         std::size_t sites;
     };
     const Case cases[] = {
-        {"too early in the game", 1, Rushed::no, 0},
-        {"whoever pays has a free street", 0, Rushed::yes, 0},
-        {"whoever waits finds it dug up", 0, Rushed::no, 1},
+        {"too early in the game", 1, Opening::byPlayer, 0},
+        {"whoever pays has a free street", 0, Opening::atOnce, 0},
+        {"whoever waits finds it dug up", 0, Opening::byPlayer, 1},
     };
     for (const Case& c : cases) {
         tablesToChange().roadworks.levelGate = playerLevel() + c.levelsMissing;
-        upgrade(c.rushed);
+        upgrade(c.opening);
         EXPECT_EQ(sites().size(), c.sites) << c.name;
         const auto house = city().structureAt(houseCell);
         ASSERT_TRUE(house) << c.name;
@@ -73,7 +73,7 @@ TEST_F(RoadworksTest, FollowTheUpgradeThatTookItsTime) {
 }
 
 TEST_F(RoadworksTest, EndForTheirPriceOnce) {
-    upgrade(Rushed::no);
+    upgrade(Opening::byPlayer);
     const auto works = sites().front();
     const Cell cell = works->getCellPos();
     const double price = works->getSpeedUpPrice();

@@ -156,10 +156,10 @@ TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
 }
 
 TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
-    Rushed how = Rushed::yes;
+    Opening how = Opening::atOnce;
     structureServices().finishUpgrade = [&](const UpgradeData& upgrade, const std::shared_ptr<Structure>& old,
-                                            Rushed rushed) {
-        how = rushed;
+                                            Opening opening) {
+        how = opening;
         const Cell cell = old->getCellPos();
         city().removeMapObject(old);
         old->destroy();
@@ -177,7 +177,7 @@ TEST_F(StructuresTest, AnUpgradeMayReplaceTheStructureThatIsBeingUpdated) {
     const auto successor = city().structureAt({10, 40});
     ASSERT_TRUE(successor);
     EXPECT_EQ(successor->getId(), "shop");
-    EXPECT_EQ(how, Rushed::no);
+    EXPECT_EQ(how, Opening::byPlayer);
     EXPECT_EQ(playerScores().getCityScore() - score, 1000 * tables().misc.structureLevelScoreKoef);
 }
 

@@ -17,7 +17,7 @@ MayorBubble::MayorBubble(std::shared_ptr<pelk::Layer> layer, const std::shared_p
                       .fades = false,
                       .staysForParades = place == Place::parade}) {
     quarlo::events().addEventHandler(*this,
-                                     {FriendManager::FRIENDS_REFRESH, AvatarUpdate::name, MoodUpdate::name});
+                                     {FriendManager::FRIENDS_REFRESH, AvatarUpdate::name, ChangedMood::name});
     lookUp(place == Place::house ? guestId() : std::nullopt);
 }
 

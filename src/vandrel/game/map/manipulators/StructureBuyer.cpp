@@ -11,58 +11,35 @@
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
-#include "vandrel/game/map/structures/Banner.h"
-#include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/map/structures/StructureFactory.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/particleEffects.h"
-#include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 
-#include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace vandrel {
 namespace {
 
 using quarlo::Cell;
-using quarlo::MapObject;
-using quarlo::Touch;
 
 constinit const quarlo::Logger structureBuyerLog(StructureBuyer::kClassName);
 
-constexpr double grabTolerance = 100;  // world units around its pictures
-constexpr double dimSeconds = 0.5;
-constexpr pelk::Color white{}, dimmed{0.5F, 0.5F, 0.5F, 0.5F};
-constexpr pelk::Color good{0.7F, 0.9F, 0.7F, 0.7F}, bad{0.7F, 0, 0, 0.7F}, inTheWay{1, 0, 0, 1};
-
-StructureMap& map() { return StructureBuyer::getMap(); }
-
-/// An object stands on the lowest corner of its cell.
-Cell cellOf(pelk::Vec2 place) {
-    return map().getGeometry().getCellPosFromWorld(
-        place + pelk::Vec2{0, map().getGeometry().getCellSize().height / 2});
-}
-
 pelk::Vec2 middleOfScreen() {
     const auto [width, height] = quarlo::renderService().getWindowSize();
-    return map().getObjectLayer()->wndToWorld({width / 2, height / 2});
+    return StructureBuyer::getMap().getObjectLayer()->wndToWorld({width / 2, height / 2});
 }
-
-void dimBuildings(pelk::Color color) { getMapController().getBuildingTint().seekColor(color, dimSeconds); }
 
 }  // namespace
 
 StructureBuyer::StructureBuyer() {
     StructureServices& services = structureServices();
     services.finishBuying = [this](const auto& structure) { finishBuying(structure); };
-    services.findRotation = &StructureBuyer::findRotation;
+    services.findRotation = &findRotation;
     quarlo::events().addEventHandler(*this, {LeavingCity::name});
 }
 
@@ -74,69 +51,22 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     quarlo::events().fire(WorthSaving());
     getStructureSelector().deselect();
     _selectorHold = getStructureSelector().hold();
-    dimBuildings(dimmed);
 
     _id = id;
-    _skin = where.skin;
-    _grip = {};
-    _finger = where.finger;
-    pelk::Vec2 place = where.place.value_or(middleOfScreen());
+    _placement.emplace(id, where.skin, [this] {
+        refresh();
+        remember();
+    });
     if (where.finger) {
-        place = where.finger->getWorldPosition(*map().getObjectLayer());
-        where.finger->changesScreens = true;
+        _placement->hangAt(where.finger);
+    } else if (where.place) {
+        _placement->moveTo(*where.place);
+    } else if (const auto cell = std::exchange(_forcedPosition, std::nullopt)) {
+        _placement->moveTo(*cell);
+    } else {
+        _placement->moveTo(middleOfScreen());
     }
-    Cell cell = cellOf(place);
-    if (!where.finger && !where.place) cell = std::exchange(_forcedPosition, std::nullopt).value_or(cell);
-
-    const Variant structure = variantOf(1);
-    // Out of the shop it comes above the finger.
-    if (where.finger) _grip = _grip - map().getGeometry().middleOf(structure->getCellSize());
-    map().markPossibleLocations(structure->getRecord());
-    map().fadeInGrid();
-    moveTo(turnedToStreets({structure, cell}));
     return true;
-}
-
-// Turns.
-
-StructureBuyer::Variant StructureBuyer::variantOf(int rotation) {
-    Variant& variant = _variants[rotation];
-    if (!variant) {
-        variant = StructureFactory(map()).create(_id, rotation);
-        variant->setMap(&map());
-        variant->setVisible(false);
-        if (!_skin.empty()) variant->setSkin(_skin);
-    }
-    return variant;
-}
-
-StructureBuyer::Spot StructureBuyer::turned(const Spot& spot) {
-    const Variant next = variantOf(spot.variant->getRotation() % spot.variant->getRotationCount() + 1);
-    const quarlo::Footprint ground = spot.variant->getCellSize();
-    const int shift = next->getCellSize() == ground ? 0 : ground.height / 2 - ground.width / 2;
-    return {next, spot.cell + Cell{shift, shift}};
-}
-
-StructureBuyer::Spot StructureBuyer::turnedToStreets(const Spot& spot) {
-    const std::optional<int> turn = findRotation(*spot.variant, spot.cell);
-    if (!turn) return spot;
-    auto& improvement = dynamic_cast<Improvement&>(*spot.variant);
-    if (!improvement.isStand()) {
-        improvement.setOffset(*turn);
-        return spot;
-    }
-    return {*turn <= improvement.getRotationCount() ? variantOf(*turn) : spot.variant, spot.cell};
-}
-
-std::optional<int> StructureBuyer::findRotation(const Structure& structure, Cell cell) {
-    const auto* improvement = dynamic_cast<const Improvement*>(&structure);
-    if (!improvement || dynamic_cast<const Banner*>(&structure)) return std::nullopt;
-    // Where it may not stand, the ground below it is shown as street.
-    const auto side = turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell,
-                                   [](Cell street) { return map().isDrivable(street, {1, 1}); });
-    if (!side) return std::nullopt;
-    structureBuyerLog.debug(side->where);
-    return side->turn;
 }
 
 bool StructureBuyer::rotate() {
@@ -144,7 +74,7 @@ bool StructureBuyer::rotate() {
         structureBuyerLog.warn("Tried to rotate structure without a structure selected");
         return false;
     }
-    moveTo(turned({_structure, _cell}));
+    _placement->rotate();
     return true;
 }
 
@@ -153,109 +83,19 @@ bool StructureBuyer::offset(int offsetId) {
         structureBuyerLog.warn("Tried to offset structure without a structure selected");
         return false;
     }
-    if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure))
-        improvement->setOffset(offsetId);
-    moveTo({_structure, _cell});
+    _placement->offset(offsetId);
     return true;
 }
 
 void StructureBuyer::adjustDecoration(Cell cell) {
-    if (isBuying()) moveTo({turnedToStreets({_structure, cell}).variant, _cell});
+    if (isBuying()) _placement->turnAsOn(cell);
 }
 
-// Places.
-
-bool StructureBuyer::fits(const Spot& spot) {
-    return map().getGeometry().areCellsInGridBounds(spot.cell, spot.variant->getCellSize()) &&
-           map().canPlaceObject(*spot.variant, spot.cell) && getMapController().getFunMap().hasFun(spot.cell);
-}
-
-bool StructureBuyer::canBuild() {
-    if (!isBuying()) return false;
-    uncoverTiles();
-    const bool result = fits({_structure, _cell});
-    coverTiles(result);
-    return result;
-}
-
-std::optional<StructureBuyer::Spot> StructureBuyer::canBuildRotated(const Spot& spot) {
-    const int tolerance = static_cast<int>(tables().misc.autoRotateTolerance);
-    std::vector<Cell> offsets = {{0, 0}};
-    for (int i = -tolerance; i <= tolerance; ++i) offsets.push_back({i, 0});
-    for (int i = -tolerance; i <= tolerance; ++i) offsets.push_back({0, i});
-
-    uncoverTiles();
-    for (const Cell offset : offsets) {
-        const Spot near{spot.variant, spot.cell + offset};
-        if (fits(near)) return near;
-        const Spot across = turned(near);
-        if (fits(across)) return across;
-    }
-    return std::nullopt;
-}
-
-bool StructureBuyer::handleTouch(const std::shared_ptr<Touch>& touch) {
-    if (!isBuying()) return false;
-    // A popup that opened meanwhile may have swallowed the finger's lift.
-    if (_finger && _finger != touch && _finger->isDismissed()) _finger = nullptr;
-    if (!_finger) {
-        if (touch->getType() == Touch::Type::down) grab(touch);
-        // The camera knows this finger, too: two of them zoom, wherever they land.
-        return false;
-    }
-    // Once the structure moves, a second finger neither pulls it away nor zooms.
-    if (_finger != touch) return _finger->hasMoved();
-    if (touch->getType() == Touch::Type::move) {
-        drag(*touch);
-    } else {
-        _finger = nullptr;
-    }
-    touch->setHandled(true);
-    return true;
-}
-
-void StructureBuyer::grab(const std::shared_ptr<Touch>& finger) {
-    const pelk::Vec2 place = finger->getWorldPosition(*map().getObjectLayer());
-    if (!_structure->intersects(place, grabTolerance)) return;
-    _grip = place - _structure->getProp().getLoc() - map().getGeometry().middleOf(_structure->getCellSize());
-    _finger = finger;
-}
-
-void StructureBuyer::drag(const Touch& touch) {
-    const pelk::Vec2 middle = touch.getWorldPosition(*map().getObjectLayer()) - _grip;
-    const Cell cell = cellOf(middle - map().getGeometry().middleOf(_structure->getCellSize()));
-    const Spot spot{_structure, cell};
-    const bool rotatesItself = tables().misc.autoRotate && _structure->getRecord().autoRotate;
-    if (rotatesItself) {
-        // The search below may have moved it beside the finger's cell: it stays there until the finger
-        // reaches another cell.
-        if (cell == _draggedTo) return;
-        _draggedTo = cell;
-        return moveTo(canBuildRotated(spot).value_or(spot));
-    }
-    if (cell != _cell) moveTo(turnedToStreets(spot));
-}
-
-void StructureBuyer::moveTo(const Spot& spot) {
-    uncoverTiles();
-    if (_structure && _structure != spot.variant) _structure->setVisible(false);
-    _structure = spot.variant;
-    _cell = spot.cell;
-    map().setObjectCellPos(*_structure, _cell);
-    _structure->setVisible(true);
-    _structure->setPriority(StructureMap::TOP_PRIORITY);
-    refresh();
-
-    // The app may be killed: after a restart the placement goes on from this record.
-    const std::vector<std::string>& billboards = tables().social.billboards.variants;
-    if (!billboards.empty() && _id == billboards.front()) return;
-    const auto [x, y] = _structure->getProp().getLoc();
-    setActionState(ActionStates::StructureBuyer, {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
-}
+bool StructureBuyer::canBuild() { return isBuying() && _placement->fits(); }
 
 void StructureBuyer::setPosition(Cell cell) {
     if (isBuying()) {
-        moveTo(turnedToStreets({_structure, cell}));
+        _placement->moveTo(cell);
     } else {
         _forcedPosition = cell;
     }
@@ -265,65 +105,26 @@ void StructureBuyer::setLimitCell(std::optional<Cell> cell, const std::shared_pt
     constexpr double aboveModel = 120;
     _limitCell = cell;
     if (model && !_arrow) {
-        _arrow = std::make_shared<ArrowPointer>(map().getObjectLayer(), model);
+        _arrow = std::make_shared<ArrowPointer>(getMap().getObjectLayer(), model);
         _arrow->setPriority(model->getPriority() + aboveModel);
     }
     if (isBuying()) refresh();
 }
 
-// What the player sees.
-
 void StructureBuyer::refresh() {
     const bool isGood = canBuild() && isOnLimitCell();
-    coverTiles(isGood);
-    tintNeighbours();
-    _structure->getProp().setColor(isGood ? good : bad);
+    _placement->show(isGood);
     if (_arrow) isGood ? _arrow->hide() : _arrow->show();
     _buildController.updateBuildStatus(isGood);
     _buildController.onStructureMoved();
 }
 
-void StructureBuyer::coverTiles(bool fits) {
-    uncoverTiles();
-    const std::vector<int>& own = _structure->getCells();
-    std::size_t place = 0;
-    quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
-        const int code = place < own.size() ? own[place] : 0;
-        ++place;
-        if (!map().getGeometry().isCellInGridBounds(cell)) return;
-        _coveredTiles.push_back({cell, map().getShownValue(cell), map().getObjectGridValue(cell)});
-        map().showObjectGridValue(cell, fits ? code : StructureMap::TILE::Street);
-    });
-}
-
-void StructureBuyer::uncoverTiles() {
-    for (const Tile& tile : _coveredTiles) {
-        const std::optional<int> actual = map().getObjectGridValue(tile.cell);
-        // Roadworks and protesters may have come or gone below it.
-        map().showObjectGridValue(tile.cell, actual == tile.actual ? tile.shown : *actual);
-    }
-    _coveredTiles.clear();
-}
-
-void StructureBuyer::tintNeighbours() {
-    untintNeighbours();
-    const auto tint = [this](const std::shared_ptr<MapObject>& object, pelk::Color color) {
-        object->getProp().setColor(color);
-        _tinted.push_back(object);
-    };
-    if (const auto improvement = std::dynamic_pointer_cast<Improvement>(_structure)) {
-        for (const auto& building : improvement->getObjectsInImprovementRange())
-            tint(building, Building::reached);
-    }
-    quarlo::forEachCell(_cell, _structure->getCellSize(), [&](Cell cell) {
-        if (const auto object = map().getObjectOnCell(cell)) tint(object, inTheWay);
-    });
-}
-
-void StructureBuyer::untintNeighbours() {
-    for (const auto& tinted : std::exchange(_tinted, {})) {
-        if (const auto object = tinted.lock()) object->getProp().setColor(white);
-    }
+/// The app may be killed: after a restart the placement goes on from this record.
+void StructureBuyer::remember() const {
+    const std::vector<std::string>& billboards = tables().social.billboards.variants;
+    if (!billboards.empty() && _id == billboards.front()) return;
+    const auto [x, y] = getStructure()->getProp().getLoc();
+    setActionState(ActionStates::StructureBuyer, {{"structureId", _id}, {"pos", {{"x", x}, {"y", y}}}});
 }
 
 // The end.
@@ -341,22 +142,21 @@ bool StructureBuyer::confirm() {
         structureBuyerLog.warn("trying to build a structure outside of limits");
         return false;
     }
-    const StructureRecord& record = _structure->getRecord();
+    const StructureRecord& record = _placement->getStructure()->getRecord();
     if (whyNotBuy(record)) return false;
     crew().reserveBuilder();
     if (record.price > 0) wallet().payCoins(record.price);
 
-    const Variant built = _structure;
-    const Cell cell = _cell;
+    const std::shared_ptr<Structure> built = _placement->keep();
+    const Cell cell = _placement->getCell();
     // The structure remembers the price of when it was created; the server may have changed it since.
     built->setBoughtForCoins(record.price);
-    finish(built);
-    built->getProp().setColor(white);
+    finish();
     city().addMapObject(built, cell);
     playEffect("building_bought", *built);
     quarlo::audioService().playSound("build");
     // It had the priority of a placement, above everything, until now.
-    pelk::performAfterDelay(0, [] { map().recalculateZOrder(); });
+    pelk::performAfterDelay(0, [] { getMap().recalculateZOrder(); });
     built->startConstructionTimer(record.buildTime);
     postStoryByConfig("build_decoration");
     quarlo::events().fire(WorthSaving());
@@ -368,22 +168,14 @@ bool StructureBuyer::abort() {
         structureBuyerLog.warn("Tried to abort buying without a structure selected");
         return false;
     }
-    finish(nullptr);
+    finish();
     return true;
 }
 
-void StructureBuyer::finish(const Variant& kept) {
-    uncoverTiles();
-    untintNeighbours();
-    map().fadeOutGrid();
-    dimBuildings(white);
+void StructureBuyer::finish() {
+    _placement.reset();
     if (_arrow) _arrow->destroy();
     _arrow = nullptr;
-    for (const auto& [rotation, variant] : std::exchange(_variants, {})) {
-        if (variant != kept) variant->destroy();
-    }
-    _structure = nullptr;
-    _finger = nullptr;
     setActionState();
     _selectorHold.reset();
 }

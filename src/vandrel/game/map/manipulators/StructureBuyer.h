@@ -4,15 +4,14 @@
 #include "quarlo/tools/Locks.h"
 #include "quarlo/touches/Touch.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
+#include "vandrel/game/map/manipulators/Placement.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <utility>
-#include <vector>
 
 namespace vandrel {
 
@@ -33,8 +32,7 @@ struct PlacementButtons {
     std::function<void()> onStructureMoved = [] {};
 };
 
-/// Places a structure that the player buys: it hangs at the finger, snaps to cells, turns to the streets,
-/// shows whether it may stand there, and is paid when the player confirms.
+/// Sells what stands on streets and squares: the player places it, and pays when confirming.
 class StructureBuyer : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.game.map.manipulators.StructureBuyer";
@@ -43,14 +41,17 @@ public:
 
     /// Begins a placement. false while another one is under way, and for an unknown structure.
     bool start(const std::string& id, const PlacementStart& where = {});
-    [[nodiscard]] bool isBuying() const { return _structure != nullptr; }
+    [[nodiscard]] bool isBuying() const { return _placement.has_value(); }
     /// What is being placed, or nullptr. After each turn it is another object.
-    [[nodiscard]] const std::shared_ptr<Structure>& getStructure() const { return _structure; }
+    [[nodiscard]] std::shared_ptr<Structure> getStructure() const {
+        return isBuying() ? _placement->getStructure() : nullptr;
+    }
     /// On which it is placed.
     [[nodiscard]] static StructureMap& getMap();
 
-    /// A finger that lands near the structure moves it.
-    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch);
+    bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
+        return isBuying() && _placement->handleTouch(touch);
+    }
     /// To the next of its rotations. false while nothing is being placed.
     bool rotate();
     /// Draws a decoration beside the middle of its cell, as the tables count such places. It stays so until
@@ -73,61 +74,21 @@ public:
     void setLimitCell(std::optional<quarlo::Cell> cell, const std::shared_ptr<Structure>& model = nullptr);
     /// Moves what is being placed to the cell; when there is nothing, the next placement begins there.
     void setPosition(quarlo::Cell cell);
-    /// How a decoration or stand turns to the streets around a cell; nothing when it stays as it is.
-    [[nodiscard]] static std::optional<int> findRotation(const Structure& structure, quarlo::Cell cell);
 
     /// Gives the placement up when another city comes.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    /// The structure in one of its rotations.
-    using Variant = std::shared_ptr<Structure>;
-    struct Spot {
-        Variant variant;
-        quarlo::Cell cell;
-    };
-
-    [[nodiscard]] Variant variantOf(int rotation);
-    /// The same place, turned around its middle.
-    [[nodiscard]] Spot turned(const Spot& spot);
-    /// The same place, turned as the streets around it want it.
-    [[nodiscard]] Spot turnedToStreets(const Spot& spot);
-    [[nodiscard]] static bool fits(const Spot& spot);
-    /// The nearest spot that fits an auto-rotating structure.
-    [[nodiscard]] std::optional<Spot> canBuildRotated(const Spot& spot);
-
-    void grab(const std::shared_ptr<quarlo::Touch>& finger);
-    void drag(const quarlo::Touch& touch);
-    void moveTo(const Spot& spot);
-    [[nodiscard]] bool isOnLimitCell() const { return !_limitCell || *_limitCell == _cell; }
+    [[nodiscard]] bool isOnLimitCell() const { return !_limitCell || *_limitCell == _placement->getCell(); }
     /// Brings up to date what shows whether it may stand there.
     void refresh();
-    void coverTiles(bool fits);
-    void uncoverTiles();
-    void tintNeighbours();
-    void untintNeighbours();
-    /// Ends the placement: the city looks as before, and all variants but `kept` are gone.
-    void finish(const Variant& kept);
+    void remember() const;
+    void finish();
     void finishBuying(const std::shared_ptr<Structure>& structure);
 
     PlacementButtons _buildController;
-    Variant _structure;
-    quarlo::Cell _cell;
-    std::string _id, _skin;
-    std::map<int, Variant> _variants;  ///< by rotation, from 1
-
-    std::shared_ptr<quarlo::Touch> _finger;  ///< that moves it
-    pelk::Vec2 _grip;                        ///< of the finger, from the middle of the structure's ground
-    std::optional<quarlo::Cell> _draggedTo;
-
-    struct Tile {
-        quarlo::Cell cell;
-        int shown;
-        std::optional<int> actual;
-    };
-    std::vector<Tile> _coveredTiles;
-    std::vector<std::weak_ptr<quarlo::MapObject>> _tinted;
-
+    std::optional<Placement> _placement;
+    std::string _id;
     quarlo::Hold _selectorHold;
     std::optional<quarlo::Cell> _limitCell, _forcedPosition;
     std::shared_ptr<ArrowPointer> _arrow;

@@ -59,11 +59,11 @@ double priceOf(const UpgradeData& upgrade, UpgradeTerms terms) {
 
 StructureUpgrader::StructureUpgrader() {
     StructureServices& services = structureServices();
-    services.finishUpgrade = [this](const auto& upgrade, const auto& structure, Rushed rushed) {
-        finishUpgrade(upgrade, structure, rushed);
+    services.finishUpgrade = [this](const auto& upgrade, const auto& structure, Opening opening) {
+        finishUpgrade(upgrade, structure, opening);
     };
     services.openUpgradedStructure = [this](const auto& structure) {
-        openUpgradedStructure(structure, Rushed::no);
+        openUpgradedStructure(structure, Opening::byPlayer);
     };
     services.spawnPlacementParticles = [](const auto& structure) { playDustRing(*structure); };
 }
@@ -137,7 +137,7 @@ std::shared_ptr<Structure> StructureUpgrader::replace(const std::shared_ptr<Stru
 }
 
 void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
-                                      Rushed rushed) {
+                                      Opening opening) {
     const bool wasSelected = getStructureSelector().getSelectedStructure() == structure;
     const std::shared_ptr<Structure> successor = replace(structure, upgrade.upgrade);
     crew().releaseBuilder();
@@ -150,9 +150,9 @@ void StructureUpgrader::finishUpgrade(const UpgradeData& upgrade, const std::sha
 
     const auto building = std::dynamic_pointer_cast<Building>(successor);
     // The tap that selects it will open it.
-    if (rushed == Rushed::no && building) return building->setReady();
+    if (opening == Opening::byPlayer && building) return building->setReady();
     if (wasSelected) getStructureSelector().select(successor);
-    if (rushed == Rushed::yes) openUpgradedStructure(successor, rushed);
+    if (opening == Opening::atOnce) openUpgradedStructure(successor, opening);
 }
 
 void StructureUpgrader::carryOverFriendData(const Structure& old, Structure& successor) {
@@ -170,11 +170,11 @@ void StructureUpgrader::selectResident(const std::shared_ptr<Structure>& structu
     if (structure->className() == Building::kClassName) screens().selectResident(structure);
 }
 
-void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed) {
+void StructureUpgrader::openUpgradedStructure(const std::shared_ptr<Structure>& structure, Opening opening) {
     postStoryByConfig("upgrade_building");
     playEffect("building_upgrade", *structure);
     if (!structure->getResident().getFriend()) selectResident(structure);
-    if (rushed == Rushed::no) spawnRoadworkers(*structure);
+    if (opening == Opening::byPlayer) spawnRoadworkers(*structure);
     quarlo::audioService().playSound("upgrade");
     getPeepController().updateVisitableBuildingsList();
     quarlo::events().fire(StartedWorking{structure});

@@ -38,10 +38,9 @@ public:
     [[nodiscard]] static double getHeadStart();
     /// The new building takes the place of the old one; called at the end of the construction.
     void finishUpgrade(const UpgradeData& upgrade, const std::shared_ptr<Structure>& structure,
-                       Rushed rushed);
-    /// Called when the player has opened the building, or when it was rushed. After a construction that
-    /// wasn't rushed the street may be dug up.
-    void openUpgradedStructure(const std::shared_ptr<Structure>& structure, Rushed rushed);
+                       Opening opening);
+    /// The building goes to work. Where the player has waited to open it, the street may be dug up.
+    void openUpgradedStructure(const std::shared_ptr<Structure>& structure, Opening opening);
     /// Digs up the street beside it, if the player has come that far.
     void spawnRoadworkers(const Structure& structure);
     /// Offers somebody who could live there, if it is a residence.

@@ -96,14 +96,14 @@ void Structure::startConstructionTimer(double seconds, std::optional<UpgradeData
     _constructionTimer = _constructionTimerStart = seconds;
     _upgradeData = std::move(upgrade);
     if (seconds <= 0) {
-        finishConstructionTimer(Rushed::no);
+        finishConstructionTimer(Opening::byPlayer);
         return;
     }
     addConstructionShader();
     update(0);
 }
 
-void Structure::completeBuilding() { finishConstructionTimer(Rushed::yes); }
+void Structure::completeBuilding() { finishConstructionTimer(Opening::atOnce); }
 
 void Structure::updateConstructionTimer(double seconds) {
     if (!isConstructing()) return;
@@ -112,7 +112,7 @@ void Structure::updateConstructionTimer(double seconds) {
         updateConstructionBubble();
     } else {
         const bool waits = getPlayer().getPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
-        finishConstructionTimer(waits ? Rushed::no : Rushed::yes);
+        finishConstructionTimer(waits ? Opening::byPlayer : Opening::atOnce);
     }
 }
 
@@ -127,22 +127,22 @@ void Structure::updateConstructionBubble() {
                                              std::max(_constructionTimerStart, _constructionTimer));
 }
 
-void Structure::finishConstructionTimer(Rushed rushed) {
+void Structure::finishConstructionTimer(Opening opening) {
     // An upgrade takes this structure off the map and out of every list.
     const std::shared_ptr<Structure> alive = shared_from_this();
     _constructionTimer = _constructionTimerStart = 0;
     endBubble(_constructionBubble);
     removeConstructionShader();
     // What a friend builds is the friend's own game's to finish.
-    if (!city().visited()) handOver(rushed);
+    if (!city().visited()) handOver(opening);
 }
 
-void Structure::handOver(Rushed rushed) {
+void Structure::handOver(Opening opening) {
     playerScores().addCityScore(getScore());
     reportLeaderboardScore("city_score", playerScores().getCityScore());
     const StructureServices& services = structureServices();
     if (const std::optional<UpgradeData> upgrade = std::exchange(_upgradeData, {})) {
-        services.finishUpgrade(*upgrade, shared_from_this(), rushed);
+        services.finishUpgrade(*upgrade, shared_from_this(), opening);
     } else {
         services.finishBuying(shared_from_this());
     }

@@ -29,9 +29,8 @@ struct UpgradeData {
     bool different = false;  ///< another kind of building, not the next level
 };
 
-/// Whether somebody hurried a construction to its end. Then the new building opens at once; otherwise it
-/// waits for the player's tap.
-enum class Rushed { no, yes };
+/// How a new building opens: the moment its construction ends, or when the player taps it.
+enum class Opening { atOnce, byPlayer };
 enum class Quiet { no, yes };
 
 // Events that the buyer and the upgrader fire.
@@ -48,7 +47,7 @@ struct StructureUpgraded {
     bool different;                                        ///< another kind of building, not the next level
     [[nodiscard]] quarlo::EventArgument argument() const;  ///< the successor's kind
 };
-/// An upgraded building goes to work: at once when it was rushed, or when the player has tapped it.
+/// An upgraded building has opened and goes to work.
 struct StartedWorking {
     static constexpr const char* name = "working";
     std::shared_ptr<Structure> structure;
@@ -101,7 +100,7 @@ public:
     /// The same, for notes that tell when it will be done.
     [[nodiscard]] double getTimeToUpgrade() const { return _constructionTimer; }
     [[nodiscard]] const std::optional<UpgradeData>& getUpgradeData() const { return _upgradeData; }
-    /// Ends the construction now, as `Rushed::yes`.
+    /// Ends the construction now; what was built opens at once.
     void completeBuilding();
     /// Seconds that its next upgrade takes, in place of the usual time.
     void setOverrideBuildTime(std::optional<double> seconds) { _overrideBuildTime = seconds; }
@@ -176,9 +175,9 @@ private:
     void addFunCircle();
     void destroyFunCircle();
     void changeFun(int discs);
-    void finishConstructionTimer(Rushed rushed);
+    void finishConstructionTimer(Opening opening);
     /// What follows once the construction is over.
-    void handOver(Rushed rushed);
+    void handOver(Opening opening);
     void updateConstructionTimer(double seconds);
     void updateConstructionBubble();
 

@@ -27,6 +27,9 @@ public:
     /// How saved cities get their structures back. Records whose id has left the catalogue make nothing.
     [[nodiscard]] std::vector<quarlo::Deserializer::Creation> creationTable() const;
 
+    /// The class that a structure saved under this tag gets in a friend's city.
+    [[nodiscard]] static std::string_view guestClassOf(std::string_view savedTag);
+
 private:
     StructureMap& _map;
 };

@@ -16,8 +16,8 @@ struct StructureServices {
     /// The construction of a purchase has ended.
     Action finishBuying = [](const auto&) {};
     /// The construction of an upgrade has ended: the new structure takes this one's place.
-    std::function<void(const UpgradeData&, const std::shared_ptr<Structure>&, Rushed)> finishUpgrade =
-        [](const auto&, const auto&, Rushed) {};
+    std::function<void(const UpgradeData&, const std::shared_ptr<Structure>&, Opening)> finishUpgrade =
+        [](const auto&, const auto&, Opening) {};
     /// The player has opened an upgraded building.
     Action openUpgradedStructure = [](const auto&) {};
     Action deselectIfSelected = [](const auto&) {};

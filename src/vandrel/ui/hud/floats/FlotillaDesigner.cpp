@@ -356,7 +356,7 @@ void FlotillaDesigner::rush(const SectionInventory::Item& item) {
     if (!wallet().hasPremium(price)) return void(Screen::open<NotEnoughPremiumPopup>(leavingForShop()));
     wallet().payPremium(price);
     item->completeConstruction();
-    events().fire(UnlockFloat{item});
+    events().fire(HurriedFloat{item});
 }
 
 void FlotillaDesigner::choose(const std::string& floatId) {

@@ -17,7 +17,7 @@
 namespace vandrel {
 
 /// The player has paid gems to end the building of a float at once.
-struct UnlockFloat {
+struct HurriedFloat {
     static constexpr const char* name = "unlockFloat";
     SectionInventory::Item item;
 };

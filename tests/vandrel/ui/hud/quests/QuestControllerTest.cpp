@@ -41,7 +41,7 @@ TEST_F(GameScreensTest, TheQuestsButtonCallsNobodyToAnEmptyList) {
         const auto row = std::dynamic_pointer_cast<quarlo::Rig>(quarlo::elementRegistry().find("buttons"));
         return row->getCurrentAnimation() == MainButtonController::IDLE_QUEST_COMPLETED_ANIMATION;
     };
-    quarlo::events().fire(MoodUpdated{"happy"});
+    quarlo::events().fire(PickedMood{"happy"});
     EXPECT_TRUE(isCalling());
     const auto list = Screen::open<QuestController>();
     runFrames(60);

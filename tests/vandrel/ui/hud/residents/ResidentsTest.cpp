@@ -172,7 +172,7 @@ TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
         return seen;
     };
     const std::string asked = "Resident Selection Popup | friendInviteSelection ";
-    const auto open = [&] { getStructureUpgrader().openUpgradedStructure(home, Rushed::yes); };
+    const auto open = [&] { getStructureUpgrader().openUpgradedStructure(home, Opening::atOnce); };
     EXPECT_EQ(seenAfter(open), asked) << "although there is no connection";
     wallet().addCoins(getCustomizePrice());
     EXPECT_EQ(seenAfter([&] { getStructureUpgrader().customize(home, "lightness", 1); }), asked)
