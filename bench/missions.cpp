@@ -92,7 +92,7 @@ void build(const BookMission& mission) {
             UpgradeData upgrade;
             upgrade.upgrade = id;
             crew().reserveBuilder();
-            getStructureUpgrader().finishUpgrade(upgrade, missing, Rushed::yes);
+            getStructureUpgrader().finishUpgrade(upgrade, missing, Opening::atOnce);
             break;
         }
     }
