@@ -243,8 +243,11 @@ TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {
     play();
     OtherPlayer ann(townhall->url(), "inviting ann"), stranger(townhall->url(), "inviting stranger");
     ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn") && stranger.hasHeard("loggedIn"); }));
-    const Json friends = {{"friends", {{ann.userId, {{"name", "Ann"}}}}}};
-    friendManager().deserialize(quarlo::SavedRecord(friends));
+    const auto befriend = [](const Json& friends) {
+        const Json record = {{"friends", friends}};
+        friendManager().deserialize(quarlo::SavedRecord(record));
+    };
+    befriend({{ann.userId, {{"name", "Ann"}}}});
     std::vector<Message> boxes;
     screens().showMessage = [&](const Message& shown) { boxes.push_back(shown); };
 
@@ -271,7 +274,9 @@ TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {
             player.say(
                 "sendChatMessage",
                 {{"chatid", player.heard["openedChat"]["chatid"]}, {"message", "Come!"}, {"data", data}});
-        return until([&] { return heard == times; }) && isAllAnswered();
+        const bool isHeard = until([&] { return heard == times; }) && isAllAnswered();
+        runFrames(4, 1);  // the player has a moment
+        return isHeard;
     };
     struct Case {
         const char* name;
@@ -293,9 +298,15 @@ TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {
     boxes.clear();
     ASSERT_TRUE(invite(ann, snails, 1));
     EXPECT_TRUE(boxes.empty()) << "not in the same minute";
-    now += 3600;
-    ASSERT_TRUE(invite(ann, snails, 1));
-    EXPECT_EQ(boxes.size(), 1u);
+    befriend({{ann.userId, {{"name", "Ann"}}}, {stranger.userId, {{"name", "Bob"}}}});
+    ASSERT_TRUE(invite(stranger, snails, 1));
+    ASSERT_EQ(boxes.size(), 1u) << "another friend has a minute of his own";
+    EXPECT_TRUE(boxes.front().text.get().starts_with("Bob "));
+    boxes.clear();
+    now += 60;
+    runFrames(4, 1);
+    ASSERT_EQ(boxes.size(), 1u) << "what had to wait isn't lost";
+    EXPECT_TRUE(boxes.front().text.get().starts_with("Ann "));
 }
 
 TEST_F(ClubsTest, WhoSetsTheClockYearsAheadPaysNothingForThem) {

@@ -58,6 +58,7 @@ protected:
         gameClient().on(ServerEvents::NOTIFICATIONS, [&](const Json&) { ++asked; });
         EXPECT_TRUE(plays());
         EXPECT_TRUE(until([&] { return asked > 0; }));
+        runFrames(parades + 1);  // one after the other
         EXPECT_EQ(told, parades);
         return std::dynamic_pointer_cast<Building>(city().structureAt(home))->getFun().current;
     }

@@ -111,7 +111,7 @@ void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
 std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::string& clubId) const {
     if (!gameClient().isLoggedIn()) return Obstacle::offline;
     if (isGuesting()) return Obstacle::visiting;
-    if (getStructureBuyer().isBuying() || parade().isRunning()) return Obstacle::busy;
+    if (getStructureBuyer().isBuying() || parade().flotilla()) return Obstacle::busy;
     if (clubId.empty()) return {};
     const bool isJoining = std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end();
     if (isJoining || memberships().isInClub(clubId)) return Obstacle::member;

@@ -2,54 +2,82 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/whenTownIsFree.h"
+#include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/Chats.h"
-#include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
 
-#include <utility>
+#include <algorithm>
 
 namespace vandrel {
 
 using quarlo::tr;
 
 ReceivedInvitations::ReceivedInvitations() {
-    _server.on(ServerEvents::CLUBS_DATA, [this](const pelk::Json& answer) {
-        if (_latest && answer["data"].contains(_latest->clubId)) ask(*std::exchange(_latest, std::nullopt));
-    });
     quarlo::events().addEventHandler(*this, {ReceivedChatMessage::name});
+    gameLoops().addUIObject(*this);
 }
 
 void ReceivedInvitations::handleEvent(const quarlo::Event& event) {
     const auto* received = event.as<ReceivedChatMessage>();
     const bool isFriends = received && friendManager().getOwnFriends().contains(received->friendId);
     if (!isFriends || !received->invitation) return;
-    // Of those that come without end the player is asked about the first one.
+    const Invitation invitation{received->friendId, received->invitation->clubId};
+    if (!isNew(invitation)) return;
+    _waiting.push_back(invitation);
+    clubs().request({invitation.clubId});
+}
+
+/// Some friends send invitations without end.
+bool ReceivedInvitations::isNew(const Invitation& invitation) const {
+    constexpr std::ptrdiff_t mostOfOne = 10;
+    const auto asked = _asked.lock();
+    return !(asked && *asked == invitation) && std::ranges::find(_waiting, invitation) == _waiting.end() &&
+           std::ranges::count(_waiting, invitation.friendId, &Invitation::friendId) < mostOfOne;
+}
+
+bool ReceivedInvitations::canAsk(const Invitation& invitation) const {
     constexpr double peace = 60;
-    const double now = gameClock().getTime(), since = now - std::exchange(_heardAt, now);
-    if (!_asked.expired() || (since >= 0 && since < peace)) return;
-    _latest = {received->friendId, received->invitation->clubId};
-    clubs().request({_latest->clubId});
+    const auto last = _askedAt.find(invitation.friendId);
+    const double since = last == _askedAt.end() ? peace : gameClock().getTime() - last->second;
+    const bool isPeace = since >= 0 && since < peace;
+    return !isPeace && clubs().getClubData(invitation.clubId);
+}
+
+void ReceivedInvitations::update(double /*seconds*/) {
+    if (!_asked.expired()) return;
+    const auto next =
+        std::ranges::find_if(_waiting, [this](const Invitation& waiting) { return canAsk(waiting); });
+    if (next == _waiting.end()) return;
+    const auto invitation = std::make_shared<const Invitation>(*next);
+    _waiting.erase(next);
+    _asked = invitation;
+    whenTownIsFree([this, invitation] { ask(invitation); });
 }
 
 /// Names are those that the player knows, whatever the invitation says.
-void ReceivedInvitations::ask(const Invitation& invitation) {
-    const FriendRecord* inviter = friendManager().getFriend(invitation.friendId);
-    const Club* club = clubs().getClubData(invitation.clubId);
-    if (!inviter || !club) return;
-    const auto asked = std::make_shared<const Invitation>(invitation);
-    _asked = asked;
+void ReceivedInvitations::ask(const std::shared_ptr<const Invitation>& invitation) {
+    const FriendRecord* inviter = friendManager().getFriend(invitation->friendId);
+    const Club* club = clubs().getClubData(invitation->clubId);
+    // Another friend may have brought the player there meanwhile.
+    const bool isMember =
+        clubBillboards().whyNotPlace(invitation->clubId) == ClubBillboards::Obstacle::member;
+    if (!inviter || !club || isMember) return;
+    _askedAt[invitation->friendId] = gameClock().getTime();
     screens().showMessage(
         {.title = tr("CLUB_INVITATION", "Club invitation"),
          .text = format(tr("FRIENDS_CLUB_INVITATION_POPUP_TEXT",
                            "${name} has invited you to '${club_name}', would you like to join?"),
                         {{"name", profileOf(*inviter).name}, {"club_name", club->name}}),
-         .buttons = {{.title = tr("CLUB_INVITATION_JOIN", "Join"),
-                      .onPress = [asked] { quarlo::events().fire(AcceptedInvitation{asked->clubId}); }},
-                     {.title = tr("CLUB_INVITATION_CANCEL", "Cancel"), .skin = Message::Style::red}}});
+         .buttons = {
+             {.title = tr("CLUB_INVITATION_JOIN", "Join"),
+              .onPress = [invitation] { quarlo::events().fire(AcceptedInvitation{invitation->clubId}); }},
+             {.title = tr("CLUB_INVITATION_CANCEL", "Cancel"), .skin = Message::Style::red}}});
 }
 
 }  // namespace vandrel

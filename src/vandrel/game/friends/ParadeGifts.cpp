@@ -3,6 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/map/savedPlace.h"
@@ -107,7 +108,7 @@ void ParadeGifts::unwrap(const std::string& senderId, const Json& content) {
     if (!isThereAny) return;
     const double most = mostFunOfAParade();
     for (const auto& [house, fun] : houses) house->addFun(std::min(fun, most));
-    tellParade(nameOf(senderId));
+    whenTownIsFree([name = nameOf(senderId)] { tellParade(name); });
 }
 
 }  // namespace vandrel

@@ -1,4 +1,5 @@
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/friends/ParadeGifts.h"
 
@@ -51,6 +52,7 @@ TEST_F(ParadeGiftsTest, OnlyFunThatMakesSenseArrives) {
         house->setFun({0, 10 * most});
         told.clear();
         paradeGifts().unwrap("somebody", c.content);
+        gameLoops().updateFastUI(1);
         EXPECT_DOUBLE_EQ(house->getFun().current, c.fun) << c.name;
         EXPECT_EQ(told.starts_with("A friend launched a parade in your city!"), c.isTold) << c.name << told;
     }

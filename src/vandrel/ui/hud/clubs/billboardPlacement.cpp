@@ -11,6 +11,7 @@
 #include "vandrel/ui/hud/buildings/BuildController.h"
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
+#include "vandrel/ui/hud/market/MarketController.h"
 
 #include <memory>
 #include <utility>
@@ -76,7 +77,7 @@ static void startPlacing(int style, const PlacementMessages& messages,
 void placeBillboard(int style, const PlacementMessages& messages, std::function<void(Billboard&)> onPlaced) {
     getStructureSelector().deselect();
     friendsController().getChatWindowController().close();
-    getHudController().popBottomHud();  // an invitation may come while the shop is open
+    getHudController().neighbours.market->hide();
     // Whoever places it while all builders are busy would press a button that does nothing.
     withBuilder([=] { startPlacing(style, messages, onPlaced); });
 }

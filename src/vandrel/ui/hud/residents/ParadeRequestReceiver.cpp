@@ -3,6 +3,7 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -49,7 +50,8 @@ void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
     if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
     const Note& request = *arrived->note;
     if (const FriendRecord* sender = friendManager().getFriend(request.senderId))
-        return createPopup(arrived->note, profileOf(*sender).name);
+        return whenTownIsFree(
+            [note = arrived->note, name = profileOf(*sender).name] { createPopup(note, name); });
     // Somebody who has just become a friend is known when the note comes again. Others end a friendship and
     // leave their notes.
     const bool isStrange = friendManager().isFriend(request.senderId) == false;

@@ -8,6 +8,7 @@
 #include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
@@ -65,6 +66,22 @@ void showReplyPopup(const std::string& name, bool isAlike) {
                            .buttons = {{.title = tr("RESIDENT_RECEIVER_REPLY_DONE", "Alright!")}}});
 }
 
+void showQuiz(const std::shared_ptr<const Note>& note, const QuizAnswer& answer, const Candidate& inviter) {
+    const auto quiz = Screen::open<ResidentReceiverQuizPopup>(answer.question, senderProfile(inviter.record));
+    quiz->onSelection = [note, answer, inviter, quiz = quiz.get()](const QuizAnswer& own) {
+        sendByConfig("add_resident");
+        quiz->hide();
+        const bool isAlike = answerInvitation(*note, answer, own.answer);
+        const auto result = Screen::open<ResidentReceiverPopup>(answer, isAlike, inviter.record);
+        result->onAdd = [inviter] { addToMap(inviter); };
+        sendByConfig("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
+    };
+    quiz->onCancel = [note, quiz = quiz.get()] {
+        quiz->hide();
+        closeInvitation(*note);
+    };
+}
+
 }  // namespace
 
 void ResidentReceiver::start() {
@@ -98,20 +115,7 @@ void ResidentReceiver::receiveResident(const NotePointer& note) {
     }
     if (friendMarks().wasAskedBy(note->senderId)) return inbox().dismiss(*note);
     findSender(note, [note, answer](const Candidate& inviter) {
-        const auto quiz =
-            Screen::open<ResidentReceiverQuizPopup>(answer->question, senderProfile(inviter.record));
-        quiz->onSelection = [note, answer, inviter, quiz = quiz.get()](const QuizAnswer& own) {
-            sendByConfig("add_resident");
-            quiz->hide();
-            const bool isAlike = answerInvitation(*note, *answer, own.answer);
-            const auto result = Screen::open<ResidentReceiverPopup>(*answer, isAlike, inviter.record);
-            result->onAdd = [inviter] { addToMap(inviter); };
-            sendByConfig("complete_quiz_recipient", {}, isAlike ? "match" : "mismatch");
-        };
-        quiz->onCancel = [note, quiz = quiz.get()] {
-            quiz->hide();
-            closeInvitation(*note);
-        };
+        whenTownIsFree([note, answer, inviter] { showQuiz(note, *answer, inviter); });
     });
 }
 
@@ -120,7 +124,9 @@ void ResidentReceiver::receiveResidentReply(const NotePointer& note) {
         const auto isAlike = hearQuizReply(*note);
         if (!isAlike) return residentReceiverLog.warn("An answer to no invitation, or a second one");
         if (*isAlike) events().fire(GameEvents::CORRECT_QUIZ_ANSWER);
-        showReplyPopup(senderProfile(invited.record).name, *isAlike);
+        whenTownIsFree([name = senderProfile(invited.record).name, isAlike = *isAlike] {
+            showReplyPopup(name, isAlike);
+        });
     });
 }
 

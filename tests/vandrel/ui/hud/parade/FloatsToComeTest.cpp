@@ -1,5 +1,6 @@
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
@@ -9,11 +10,13 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/floats/FlotillaDesigner.h"
 #include "vandrel/ui/hud/floats/FlotillaLineUp.h"
 #include "vandrel/ui/hud/floats/FlotillaShopScrollAdapter.h"
+#include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
 
 namespace vandrel {
 namespace {
@@ -199,6 +202,25 @@ TEST_F(FloatsToCome, DontStartWithoutStaminaAndSaySo) {
     EXPECT_TRUE(ui->getTutorialController().isShowing());
     EXPECT_EQ(messages, 1) << "she speaks of something else";
     store->hide();
+}
+
+TEST_F(FloatsToCome, AreChosenInPeace) {
+    std::string asked;
+    screens().showMessage = [&](const Message& message) { asked += message.title.get(); };
+    const pelk::Json friends = {{"friends", {{"ann", {{"name", "Ann"}}}}}};
+    friendManager().deserialize(quarlo::SavedRecord(friends));
+    ParadeRequestReceiver receiver;
+    receiver.start();
+
+    const auto store = openStore();
+    const auto request =
+        std::make_shared<const Note>(Note{.id = "1", .type = Note::Types::RequestParade, .senderId = "ann"});
+    quarlo::events().fire(NoteArrived{request});
+    gameLoops().updateFastUI(1);
+    EXPECT_EQ(asked, "");
+    store->hide();
+    gameLoops().updateFastUI(1);
+    EXPECT_EQ(asked, "Parade request!");
 }
 
 TEST_F(FloatsToCome, HaveABadgeOnceTheyAreReady) {

@@ -1,6 +1,7 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/friends/MatchQuiz.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/City.h"
@@ -266,6 +267,7 @@ TEST_F(ResidentsTest, AnyFriendCanAskForAParade) {
     const auto ask = [](const std::string& userId) {
         quarlo::events().fire(NoteArrived{std::make_shared<const Note>(
             Note{.id = userId, .type = Note::Types::RequestParade, .senderId = userId})});
+        gameLoops().updateFastUI(1);
     };
     ask("a stranger");
     EXPECT_EQ(log, "");
