@@ -9,12 +9,9 @@
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/base/localized.h"
-#include "vandrel/game/base/tables.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/login/Credentials.h"
-#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
@@ -110,9 +107,8 @@ ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& h
     _server.on(ServerEvents::SOC_FRIENDS_REPORTED, [this](const auto&) {
         if (!isGuesting() && gameController().isRunning()) retrieveFriends();
     });
-    events().addEventHandler(
-        *this, {FriendManager::FRIENDS_REFRESH, FoundUnreadChats::name, ReceivedChatMessage::name,
-                GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
+    events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, ReceivedChatMessage::name,
+                                     GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
 }
 
 // The strip
@@ -183,7 +179,6 @@ void ChatWindowController::refreshClubIcons() {
 
 void ChatWindowController::handleEvent(const Event& event) {
     if (event == FriendManager::FRIENDS_REFRESH) return fill();
-    if (event == FoundUnreadChats::name) return remindOfMessages();
     const auto* received = event.as<ReceivedChatMessage>();
     if (!received) return refreshClubIcons();
     if (chats().getPartner() != received->friendId) _items->markUnread(received->friendId);
@@ -252,15 +247,6 @@ void ChatWindowController::addFriend() {
 void ChatWindowController::retrieveFriends() {
     friendManager().refreshFriends();
     chats().refresh();
-}
-
-/// Nell tells of unread messages when the player hasn't opened the strip for long.
-void ChatWindowController::remindOfMessages() {
-    const double silence = gameClock().getTime() - friendMarks().getLastChatTimestamp();
-    const bool isBusy = parade().isRunning() || _helper->isElementVisible();
-    if (isBusy || !chats().hasFriendWritten() || silence < tables().misc.newMessagesDisplayAfterTime) return;
-    _helper->show("ftue_button_popup",
-                  {.consequentText = {localized(tables().social.newMessages)}, .closePopupOnTextOver = true});
 }
 
 }  // namespace vandrel

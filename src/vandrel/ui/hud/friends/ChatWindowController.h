@@ -6,7 +6,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/ServerListener.h"
 #include "vandrel/ui/base/Screen.h"
-#include "vandrel/ui/hud/HelperLady.h"
 #include "vandrel/ui/hud/friends/FriendListAdapter.h"
 
 #include <cstddef>
@@ -77,7 +76,6 @@ private:
     void refreshClubIcons();
     void choose(const std::string& id, FriendListAdapter::Item::Kind kind);
     void addFriend();
-    void remindOfMessages();
 
     std::shared_ptr<quarlo::UIElement> _view;
     std::shared_ptr<FriendListAdapter> _items;
@@ -87,7 +85,6 @@ private:
     std::string _opened;  ///< the item that the raised window belongs to
     std::string _friendOnOpen;
     std::map<int, bool> _tookTouchDown;  ///< by finger
-    std::shared_ptr<HelperLady> _helper = std::make_shared<HelperLady>();
     ServerListener _server;
 };
 

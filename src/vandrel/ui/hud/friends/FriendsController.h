@@ -4,6 +4,7 @@
 #include "quarlo/ui/Window.h"
 #include "quarlo/ui/elements/Rig.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/ui/hud/friends/MessageReminder.h"
 
 #include <memory>
 #include <string>
@@ -40,6 +41,7 @@ private:
     HudController& _hud;
     std::shared_ptr<quarlo::Rig> _ownCity, _friendCity;
     std::shared_ptr<ChatWindowController> _strip;
+    MessageReminder _reminder;
     bool _hasNews = false;  ///< messages have come since the strip was last open
 };
 

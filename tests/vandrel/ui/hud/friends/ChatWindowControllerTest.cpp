@@ -3,10 +3,14 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/system/Unpacker.h"
 #include "support/SocketIoPeer.h"
+#include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/friends/FriendChat.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
@@ -44,11 +48,30 @@ protected:
         friends = std::make_shared<FriendsController>(ui->getHudController());
         strip().doors.openClubs = [] { Screen::open<Behind>("Clubs", ChatWindowController::clubsButton); };
         strip().doors.openChat = [](const std::string& friendId) { Screen::open<Behind>("Chat", friendId); };
-        const pelk::Json ann = {{"friends", {{"ann", {{"name", "Ann"}}}}}};
-        friendManager().deserialize(quarlo::SavedRecord(ann));
+        know({{"ann", {{"name", "Ann"}}}});
         friends->showFriendChat("");
         quarlo::events().fire(FriendManager::FRIENDS_REFRESH);
         runFrames(5);
+    }
+    static void know(const pelk::Json& friends) {
+        const pelk::Json record = {{"friends", friends}};
+        friendManager().deserialize(quarlo::SavedRecord(record));
+    }
+    void hearThatZoeHasWritten() {
+        const test::SocketIoPeer server([](const test::Line& line) {
+            line.welcome();
+            line.say(
+                R"(42["chats","{\"list\":[{\"chatid\":\"c\",\"receiverid\":\"zoe\",\"unread_count_messages\":1}]}"])");
+            while (!line.hear().empty()) continue;
+        });
+        framework.config.game.server.url = server.url();
+        gameClient().connect();
+        for (int i = 0; i < 60'000 && chats().getUnread().empty(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            stage.platform.step(0.0001);
+        }
+        ASSERT_FALSE(chats().getUnread().empty());
+        gameClient().disconnect();
     }
     [[nodiscard]] ChatWindowController& strip() const { return friends->getChatWindowController(); }
     [[nodiscard]] std::string raised() const {
@@ -120,30 +143,53 @@ TEST_F(StripOfFriends, StaysWhenATapOnAChatsPanelHitsNothing) {
 }
 
 TEST_F(StripOfFriends, BeginsWithThoseWhoHaveWritten) {
-    const pelk::Json two = {{"friends", {{"ann", {{"name", "Ann"}}}, {"zoe", {{"name", "Zoe"}}}}}};
-    friendManager().deserialize(quarlo::SavedRecord(two));
+    know({{"ann", {{"name", "Ann"}}}, {"zoe", {{"name", "Zoe"}}}});
     quarlo::events().fire(FriendManager::FRIENDS_REFRESH);
     strip().close();
-    const test::SocketIoPeer server([](const test::Line& line) {
-        line.welcome();
-        line.say(
-            R"(42["chats","{\"list\":[{\"chatid\":\"c\",\"receiverid\":\"zoe\",\"unread_count_messages\":1}]}"])");
-        while (!line.hear().empty()) continue;
-    });
-    framework.config.game.server.url = server.url();
-    gameClient().connect();
-    for (int i = 0; i < 60'000 && chats().getUnread().empty(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        stage.platform.step(0.0001);
-    }
-    ASSERT_FALSE(chats().getUnread().empty());
+    hearThatZoeHasWritten();
     std::string opened;
     strip().doors.openChat = [&](const std::string& friendId) { opened = friendId; };
     friends->showFriendChat("");
     runFrames(5);
     tapItem(828);
     EXPECT_EQ(opened, "zoe");
-    gameClient().disconnect();
+}
+
+TEST_F(StripOfFriends, IsRememberedByNellWhenNobodyHasLookedForLong) {
+    for (const char* file : {"popup_nw", "button_nw"})
+        write("ui/ftue/ftue_" + std::string(file) + ".json", empty);
+    struct Page : Screen {
+        Page() : Screen({.name = "Page", .openSound = "", .closeSound = ""}) {}
+    };
+    const auto isReminded = [] {
+        gameLoops().updateFastUI(1);
+        return getTutorialController().isShowing();
+    };
+    const auto lookAway = [this] {
+        strip().close();
+        friendMarks().setLastChatTimestamp(0);
+    };
+    know({{"zoe", {{"name", "Zoe"}}}});
+    lookAway();
+    hearThatZoeHasWritten();
+    EXPECT_FALSE(isReminded()) << "there is no button for friends yet";
+
+    getPlayer().setPermanentTrigger(PermanentTriggers::SHOW_FRIENDS_BTN);
+    auto page = Screen::open<Page>();
+    quarlo::events().fire(FoundUnreadChats());
+    EXPECT_FALSE(isReminded()) << "the player reads something else";
+    page->hide();
+    EXPECT_TRUE(isReminded());
+    page = Screen::open<Page>();
+    EXPECT_FALSE(isReminded()) << "she makes room";
+    page->hide();
+    EXPECT_TRUE(isReminded());
+    friends->showFriendChat("");
+    (void)isReminded();
+    lookAway();
+    EXPECT_FALSE(isReminded()) << "the player has been there";
+    quarlo::events().fire(FoundUnreadChats());
+    EXPECT_FALSE(isReminded()) << "once a login";
 }
 
 }  // namespace
