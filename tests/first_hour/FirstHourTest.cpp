@@ -8,6 +8,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/Roadworks.h"
@@ -20,6 +21,7 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/save/SyncController.h"
+#include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/popups/Popup.h"
 
 #include <gtest/gtest.h>
@@ -30,6 +32,7 @@
 #include <functional>
 #include <random>
 #include <set>
+#include <utility>
 
 #include <unistd.h>
 
@@ -296,7 +299,11 @@ protected:
 
 TEST_F(LaterHours, AnExplanationEndsWithWhatItShows) {
     answerAll();
+    const auto settings = vandrel::Screen::open<vandrel::PauseController>();
     const auto works = closeStreet();
+    EXPECT_FALSE(isHelperSeen()) << "nobody would see what she speaks of";
+    settings->hide();
+    game->seconds(1);
     EXPECT_TRUE(isHelperSeen());
     player->tapSlot("ftue_button", "button");
     game->seconds(1);
@@ -309,15 +316,20 @@ TEST_F(LaterHours, AnExplanationEndsWithWhatItShows) {
     expectTownAnswers();
 }
 
-TEST_F(LaterHours, SheSaysAgainWhatAVisitHasCutOff) {
+TEST_F(LaterHours, SheSaysAgainWhatWasCutOff) {
     answerAll();
-    for (int visit = 0; visit < 2; ++visit) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"a visit", [] { quarlo::events().fire(vandrel::LeavingCity()); }},
+        {"the chat is closed", [] { quarlo::events().fire(vandrel::ClosedChat()); }},
+        {"once more", [] { quarlo::events().fire(vandrel::ClosedChat()); }},
+    };
+    for (const auto& [name, end] : ends) {
         quarlo::events().fire(vandrel::GameEvents::OPEN_CHAT);
         game->seconds(1);
-        EXPECT_TRUE(isHelperSeen()) << visit;
-        quarlo::events().fire(vandrel::LeavingCity());
+        EXPECT_TRUE(isHelperSeen()) << name;
+        end();
         game->seconds(1);
-        EXPECT_FALSE(isHelperSeen()) << visit;
+        EXPECT_FALSE(isHelperSeen()) << name;
         EXPECT_FALSE(isExplained(vandrel::GameEvents::OPEN_CHAT));
     }
 }

@@ -6,6 +6,8 @@
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/base/whenTownIsFree.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/tutorial/TutorialTaskWrapper.h"
@@ -16,6 +18,7 @@ namespace vandrel {
 static void readFields(TableRow& row, Explanation& explanation) {
     row.require("task", explanation.task);
     row.read({{"during_parade", explanation.duringParade},
+              {"about_town", explanation.aboutTown},
               {"permanent_trigger", explanation.trigger},
               {"not_while_guesting", explanation.notWhileGuesting}});
 }
@@ -48,19 +51,27 @@ bool canStart(const Explanation& row) {
     return row.duringParade || !parade().flotilla();
 }
 
-void start(const Explanation& row) {
+void explain(const Explanation& row) {
+    if (getPlayer().hasCompletedFTUETask(row.id) || achievementService().getAchievement(row.id) ||
+        !canStart(row))
+        return;
     const auto explanation = achievementService().createAchievement(
         {.id = row.id, .levels = {{.noNotification = true, .task = row.task}}});
     if (explanation) achievementService().addAchievement(explanation);
 }
 
-/// They are about what the player leaves behind, and begin anew when their event comes again.
-void endAll() {
+// What the player leaves behind is explained anew when its event comes again.
+
+void breakOff(const std::string& id) {
+    const auto explanation = achievementService().getAchievement(id);
+    if (!explanation) return;
+    explanation->abort();
+    achievementService().removeAchievement(id);
+}
+
+void breakOffAll() {
     const AchievementService::Quests underWay = achievementService().getAchievements();
-    for (const auto& [id, explanation] : underWay) {
-        explanation->abort();
-        achievementService().removeAchievement(id);
-    }
+    for (const auto& [id, explanation] : underWay) breakOff(id);
 }
 
 }  // namespace
@@ -68,7 +79,8 @@ void endAll() {
 FTUEController::FTUEController() : _explanations(readExplanations()) { events().addEventHandler(*this); }
 
 void FTUEController::handleEvent(const Event& event) {
-    if (event == LeavingCity::name) return endAll();
+    if (event == LeavingCity::name) return breakOffAll();
+    if (event == ClosedChat::name) return breakOff(GameEvents::OPEN_CHAT);
     if (!getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
     if (const auto* completed = event.as<CompletedAchievement>()) {
         const std::string id = completed->quest->getId();
@@ -78,9 +90,9 @@ void FTUEController::handleEvent(const Event& event) {
         return;
     }
     const Explanation* row = _explanations.find(event.getName());
-    if (!row || getPlayer().hasCompletedFTUETask(row->id) || achievementService().getAchievement(row->id))
-        return;
-    if (canStart(*row)) start(*row);
+    if (!row) return;
+    if (!row->aboutTown) return explain(*row);
+    whenTownIsFree([explanation = *row] { explain(explanation); }, Where::here);
 }
 
 void FTUEController::markAsCompleted(const std::string& id) { getPlayer().markFTUETaskAsCompleted(id); }

@@ -13,6 +13,8 @@ struct Explanation {
     std::string id;
     pelk::Json task;
     bool duringParade = false, notWhileGuesting = false;
+    /// It is about something that stands in the town, and waits until the player sees that.
+    bool aboutTown = false;
     std::string trigger;  ///< a permanent trigger that the player must have; empty asks for none
 };
 

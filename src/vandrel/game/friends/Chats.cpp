@@ -116,6 +116,7 @@ void Chats::close() {
     _asking.stop();
     _conversation.dropPage();
     _partner.reset();
+    quarlo::events().fire(ClosedChat());
 }
 
 /// The server counts messages as read when they are asked for.

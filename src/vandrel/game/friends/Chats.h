@@ -27,6 +27,11 @@ struct FoundUnreadChats {
     static constexpr const char* name = "foundUnreadChats";
 };
 
+/// The player has left the chat with a friend.
+struct ClosedChat {
+    static constexpr const char* name = "closedChat";
+};
+
 /// The player's talks with friends, one to one. One of them is open at a time.
 class Chats : public Talk {
 public:
