@@ -5,6 +5,7 @@
 #include "vandrel/tutorial/effects/StepEffect.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,7 +27,7 @@ struct BubbleSettings {
     bool closesAfterLast = false;
     pelk::Vec2 offset;
     bool fireworks = false;
-    bool hidesDuringParade = false;
+    std::optional<bool> hidesDuringParade;
 };
 void readFields(TableRow& row, BubbleSettings& bubble);
 

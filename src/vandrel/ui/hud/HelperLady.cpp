@@ -5,6 +5,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/fireworks.h"
 #include "vandrel/ui/base/pressable.h"
@@ -84,6 +85,7 @@ void HelperLady::show(const std::string& layout, const Speech& speech) {
     const UIDescription* found = getHudController().helperLayouts.find(layout);
     if (!found) return;
     _speech = speech;
+    _hidesOnParade = speech.hideOnParade.value_or(_hidesOnParade);
     _text = 0;
 
     // The skeletons' settings are shared, so the layout remembers the texts.
@@ -160,6 +162,8 @@ void HelperLady::unHide() {
     comeOrGo();
 }
 
+bool HelperLady::canShow() const { return !_hidesOnParade || !parade().flotilla(); }
+
 void HelperLady::comeOrGo() {
     const bool isAway = _isCovered || _isQuiet;
     if (!_view || std::exchange(_isAway, isAway) == isAway) return;
@@ -167,7 +171,7 @@ void HelperLady::comeOrGo() {
 }
 
 void HelperLady::handleEvent(const Event& event) {
-    if (!_speech.hideOnParade) return;
+    if (!_hidesOnParade) return;
     _isQuiet = event == GameEvents::PARADE_START;
     comeOrGo();
 }

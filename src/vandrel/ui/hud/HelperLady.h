@@ -43,7 +43,8 @@ public:
         bool closePopupOnTextOver = false;
         pelk::Vec2 offset{};
         bool fireworks = false;
-        bool hideOnParade = false;
+        /// As before where nothing is said.
+        std::optional<bool> hideOnParade{};
     };
 
     /// Hides what it said before. Without a layout of that name nothing shows.
@@ -52,8 +53,8 @@ public:
     enum class OnlyHide { no, yes };
     void hide(OnlyHide onlyHide = OnlyHide::no);
     void unHide();
-    /// false while she keeps quiet during a parade.
-    [[nodiscard]] bool canShow() const { return !_isQuiet; }
+    /// false while there is a parade for which she keeps quiet.
+    [[nodiscard]] bool canShow() const;
     /// Also while it is hidden for now.
     [[nodiscard]] bool isElementVisible() const { return _view != nullptr; }
     /// When the player has closed the last text.
@@ -71,6 +72,7 @@ private:
     std::shared_ptr<quarlo::UIElement> _view;
     Speech _speech;
     std::size_t _text = 0;
+    bool _hidesOnParade = false;
     bool _isCovered = false;  ///< by what is more important now
     bool _isQuiet = false;    ///< during a parade
     bool _isAway = false;     ///< for one of these reasons

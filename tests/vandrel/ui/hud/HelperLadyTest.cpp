@@ -20,7 +20,7 @@ protected:
         write("ui/ftue/ftue_popup_nw.json", pictureAt("bubble", 100));
         write("ui/ftue/ftue_button_nw.json", pictureAt("button", 500));
     }
-    void speak(bool hidesOnParade) {
+    void speak(std::optional<bool> hidesOnParade) {
         said = "";
         helper->show("ftue_button_popup", {.consequentText = {"Psst!", "Mayor!"},
                                            .onText = [this](std::size_t text) { said += "ab"[text]; },
@@ -91,6 +91,13 @@ TEST_F(HelperLadyTest, NothingBringsHerBackIntoAParade) {
     quarlo::events().fire(GameEvents::PARADE_END);
     EXPECT_FALSE(getTutorialController().isShowing()) << "the result covers her";
     helper->unHide();
+    EXPECT_TRUE(getTutorialController().isShowing());
+
+    speak(std::nullopt);
+    quarlo::events().fire(GameEvents::PARADE_START);
+    EXPECT_FALSE(getTutorialController().isShowing()) << "she keeps to what she was told last";
+    speak(false);
+    quarlo::events().fire(GameEvents::PARADE_START);
     EXPECT_TRUE(getTutorialController().isShowing());
 }
 
