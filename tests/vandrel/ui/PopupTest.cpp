@@ -134,7 +134,8 @@ TEST_F(Popups, CanBeAnsweredWhileTheGameIsLoading) {
         {.title = "Nobody answers", .text = "Again?", .buttons = {{.onPress = [&] { retried = true; }}}},
         framework.renderService.getSystemLayer());
     expectPixels(drawWindow(),
-                 {{"the mask, with no city to blur", 20, 20, greenPixel}, {"the box", 200, 150, greenPixel}});
+                 {{"no mask where nothing is blurred, only the veil", 20, 20, {255, 102, 102, 255}},
+                  {"the box", 200, 150, greenPixel}});
     tapButton(0, 0);
     EXPECT_TRUE(retried);
 }

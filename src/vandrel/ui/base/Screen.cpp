@@ -16,9 +16,10 @@ using enum Anchor;
 namespace {
 
 const char* const close = "cancel";
+const char* const backdropId = "bg_popup";
 
 UIDescription backdropOf(std::string skin) {
-    return {.id = "bg_popup",
+    return {.id = backdropId,
             .position = {center, center},
             .depth = 200,
             .blur = true,
@@ -82,6 +83,9 @@ void Screen::enter() {
 void Screen::leave() { play(_closeSound); }
 
 void Screen::show(std::shared_ptr<pelk::Layer> layer) {
+    // Only the stacks' layers blur what lies behind; elsewhere the mask itself would show.
+    const auto backdrop = layer ? _view->getElementById(backdropId) : nullptr;
+    if (backdrop) _view->removeElement(backdrop);
     enter();
     // The stack shows the view and, with it, holds the whole screen.
     stack().push({shared_from_this(), _view.get()}, std::move(layer));
