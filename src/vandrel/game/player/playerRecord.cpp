@@ -2,6 +2,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/people/roughly.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,7 +37,8 @@ void write(Json& record, const char* key, const std::optional<Persona::GeoLocati
 }
 void read(const SavedRecord& record, const char* key, std::optional<Persona::GeoLocation>& location) {
     std::vector<double> place;
-    if (record.read(key, place) && place.size() == 2) location = {place[0], place[1]};
+    // An older game has saved where exactly the player was.
+    if (record.read(key, place) && place.size() == 2) location = roughly(place[0], place[1]);
 }
 
 void write(Json& record, const char* key, const SocialInfos& networks) {

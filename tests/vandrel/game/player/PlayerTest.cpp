@@ -153,6 +153,15 @@ TEST_F(PlayerTest, TheRecordComesBackWithWhatNewerVersionsWrote) {
     EXPECT_EQ(later->getWallet().getKeys(), after->getWallet().getKeys()) << "keys are given once";
 }
 
+TEST_F(PlayerTest, NobodyLearnsWhereExactlyThePlayerIs) {
+    getPlayer().getPersona().setLocation({52.52437, -13.41053});
+    const Json told = quarlo::saved(getPlayer());
+    EXPECT_EQ(told["location"], Json({52.5, -13.4}));
+    Json older = told;
+    older["location"] = {52.52437, -13.41053};
+    EXPECT_EQ(quarlo::saved(*restored(older))["location"], told["location"]);
+}
+
 TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
     const std::shared_ptr<Player> empty = restored(Json::object());
     EXPECT_EQ(empty->getWallet().getCoins(), tables().player.startCoins);

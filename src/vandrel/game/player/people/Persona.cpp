@@ -4,6 +4,7 @@
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/player/people/roughly.h"
 
 namespace vandrel {
 
@@ -31,8 +32,8 @@ void Persona::setGender(const std::string& gender) {
 }
 
 void Persona::setLocation(GeoLocation location) {
-    _location = location;
-    gameClient().reportInterest(location.latitude, location.longitude);
+    _location = roughly(location.latitude, location.longitude);
+    gameClient().reportInterest(_location->latitude, _location->longitude);
 }
 
 bool Persona::isPartUnlocked(const std::string& item) const {

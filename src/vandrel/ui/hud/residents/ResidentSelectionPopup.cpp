@@ -15,6 +15,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/people/roughly.h"
 #include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
@@ -250,7 +251,7 @@ void ResidentSelectionPopup::askWhere() {
         } else if (answer == Answer::failed) {
             residentSelectionPopupLog.x("unknown error");
         } else if (friendMarks().getFriendsFilterOption(nearby)) {
-            open->_location = {latitude, longitude};
+            open->_location = roughly(latitude, longitude);
             persona().setLocation(*open->_location);
         }
     });
