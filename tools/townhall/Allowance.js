@@ -22,6 +22,16 @@ export class Allowance {
         return this.has(amount) && this.take(amount);
     }
 
+    giveBack(amount) {
+        this.take(-amount);
+    }
+
+    /** How much more was taken than there was. */
+    get debt() {
+        this.take(0);
+        return Math.max(-this._left, 0);
+    }
+
     has(amount) {
         this.take(0);
         return this._left >= amount;

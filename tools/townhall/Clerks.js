@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { Worker } from 'node:worker_threads';
 
+import { Allowances } from './Allowance.js';
 import { Refusal } from './Refusal.js';
 
 const kClerks = 3;
@@ -9,12 +10,16 @@ const kCitiesAtHand = 8;
 const kBytesReadInAMillisecond = 1e5;
 /** In bytes. Few cities are longer. */
 const kShort = 1e6;
-const kMinute = 60_000;
+/** A whole city is read into this room, and thrown away at once. In less, it would be moved about several times. */
+const kRoomToRead = { maxYoungGenerationSizeMb: 256 };
+/** In ms of a clerk's time by the second: who takes no more is never behind others. */
+const kFreeForAccount = 100;
+const kFreeForAddress = 1000;
 
 /**
  * Whole cities have several MB, and some questions concern a thousand players. Clerks deal with them, each in a thread
  * of its own, so that the one thread that hears all players is free again at once. Whoever keeps them busy least comes
- * first: those who ask without end wait for each other.
+ * first, by account and by address: those who ask without end wait for each other, and so do their new accounts.
  */
 export class Clerks {
     constructor(records, salt) {
@@ -23,18 +28,27 @@ export class Clerks {
         this._waiting = [];
         this._nextId = 0;
         this._desks = Array.from({ length: kClerks }, () => this._hire());
-        this._timeSpentOn = new Map();
-        setInterval(() => this._timeSpentOn.clear(), kMinute).unref();
+        this._timeOfAccounts = new Allowances(0, kFreeForAccount);
+        this._timeOfAddresses = new Allowances(0, kFreeForAddress);
         this._atHand = new Map();
     }
 
     /** The letter that answers a call; throws the Refusal of one that can't be carried out. The message is gone then. */
-    answer(userid, { name, fetchesCity = false }, message) {
+    answer(caller, { name, fetchesCity = false }, message) {
+        const { userid } = caller;
         // Long ones have their memory for themselves, and needn't be copied.
         const hasOwnMemory = message.length === message.buffer.byteLength;
         const own = hasOwnMemory ? message : new Uint8Array(message);
         const bytes = own.length + (fetchesCity ? this._sizeOf(userid) : 0);
-        return this._order(userid, 'answer', { userid, name, message: own }, bytes);
+        return this._order(caller, 'answer', { userid, name, message: own }, bytes);
+    }
+
+    /** Drops the messages of this caller that nobody has read yet. */
+    forget(caller) {
+        const isTheirs = (order) => order.caller === caller && order.service === 'answer';
+        const dropped = this._waiting.filter(isTheirs);
+        this._waiting = this._waiting.filter((order) => !isTheirs(order));
+        for (const { reject } of dropped) reject(new Refusal('TooMany', 'There is no room for this.'));
     }
 
     /** Waits until the last city that the player has sent is written, or refused. */
@@ -47,14 +61,14 @@ export class Clerks {
     }
 
     /** The letter that shows a player's city to a visitor; undefined when there is none. */
-    async show(userid, visitor) {
+    async show(userid, caller) {
         const checksum = this._records.get('city', userid)?.checksum;
         const known = this._atHand.get(userid);
         this._atHand.delete(userid); // comes again as the newest
         const letter =
             known && known.checksum === checksum
                 ? known.letter
-                : this._order(visitor, 'show', userid, this._sizeOf(userid));
+                : this._order(caller, 'show', userid, this._sizeOf(userid));
         this._atHand.set(userid, { checksum, letter });
         if (this._atHand.size > kCitiesAtHand) this._atHand.delete(this._atHand.keys().next().value);
         try {
@@ -67,7 +81,7 @@ export class Clerks {
 
     /** The cells of the houses that a parade can cheer up. */
     findHouses(userid) {
-        return this._order(userid, 'findHouses', userid, this._sizeOf(userid));
+        return this._order({ userid }, 'findHouses', userid, this._sizeOf(userid));
     }
 
     async close() {
@@ -83,8 +97,9 @@ export class Clerks {
         return this._records.get('city', userid)?.size ?? kShort;
     }
 
-    _order(userid, service, wish, bytes) {
-        const order = { id: this._nextId++, userid, service, wish, bytes };
+    _order(caller, service, wish, bytes) {
+        const { userid, address } = caller;
+        const order = { id: this._nextId++, userid, address, caller, service, wish, bytes };
         order.done = new Promise((resolve, reject) => Object.assign(order, { resolve, reject }));
         this._waiting.push(order);
         this._handOut();
@@ -110,8 +125,11 @@ export class Clerks {
     }
 
     _findNext(desk) {
-        const timeFor = ({ userid, bytes }) =>
-            (this._timeSpentOn.get(userid) ?? 0) + bytes / kBytesReadInAMillisecond;
+        const timeFor = (order) =>
+            this._timesOf(order).reduce(
+                (sum, { debt }) => sum + debt,
+                order.bytes / kBytesReadInAMillisecond,
+            );
         // One of them always has time for what is short.
         const isForAll = desk !== this._desks[0];
         return this._waiting
@@ -121,21 +139,27 @@ export class Clerks {
 
     /** The clerk has time for the next order, though this one may still have to be written. */
     _freeDesk(desk) {
-        const { userid } = desk.reading;
-        const before = this._timeSpentOn.get(userid) ?? 0;
-        this._timeSpentOn.set(userid, before + performance.now() - desk.begun);
+        for (const time of this._timesOf(desk.reading)) time.take(performance.now() - desk.begun);
         desk.reading = undefined;
     }
 
+    /** What has been spent on whoever asks. */
+    _timesOf({ userid, address }) {
+        return [this._timeOfAccounts.of(userid), this._timeOfAddresses.of(address)];
+    }
+
     _hire(desk = { orders: new Map() }) {
-        desk.clerk = new Worker(new URL('clerk.js', import.meta.url), { workerData: this._workerData });
+        const options = { workerData: this._workerData, resourceLimits: kRoomToRead };
+        desk.clerk = new Worker(new URL('clerk.js', import.meta.url), options);
         desk.clerk.on('message', ({ id, isRead, answer, refusal, fault }) => {
             if (desk.reading?.id === id) this._freeDesk(desk);
             if (!isRead) {
                 // Else this thread might still see the records as they were before.
                 this._records.refresh();
-                const { resolve, reject } = desk.orders.get(id);
+                // A clerk who has ended may have answered before.
+                const { resolve, reject } = desk.orders.get(id) ?? {};
                 desk.orders.delete(id);
+                if (!resolve) return;
                 if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
                 else if (fault) reject(new Error(fault));
                 else if (answer instanceof Uint8Array) resolve(asBuffer(answer));

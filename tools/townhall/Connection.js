@@ -1,13 +1,12 @@
 import { setImmediate as afterTheOthers, setTimeout as sleep } from 'node:timers/promises';
 
+import { Inbox } from './Inbox.js';
 import { Refusal } from './Refusal.js';
 import { nameIn, packetOf } from './letters.js';
-import { playerLimits, strangerLimits } from './limits.js';
+import { kLongestMessage, playerLimits, strangerLimits } from './limits.js';
 
-/** Somebody who asks for much and reads nothing loses the connection: cities have up to 8 MB. */
-const kMostHeld = 25e6;
-const kMostHeldForStrangers = 1e6;
 /** Usual cities shrink to a tenth. To pack giant ones would take the time in which all others send theirs. */
+export const kShortestPacked = 20_000;
 const kLongestPacked = 1e6;
 const kPause = 100;
 
@@ -18,16 +17,19 @@ const kPause = 100;
 export class Connection {
     constructor(townhall, socket, wire, address) {
         Object.assign(this, { _townhall: townhall, _socket: socket, _wire: wire, address });
-        this._asStranger = strangerLimits();
-        this._asPlayer = playerLimits();
+        this._inbox = new Inbox(socket);
+        this._limits = strangerLimits();
         this._work = Promise.resolve();
         /** Whether answers may still be read. */
         this.isOpen = true;
-        /** Bytes of the calls that aren't answered yet. */
+        /** In bytes, the calls that aren't answered yet. */
         this._waiting = 0;
         this._readBefore = this._readAtPing = this._silentPings = 0;
 
         socket.on('message', (message) => this._hear(message));
+        for (const sign of ['ping', 'pong']) {
+            socket.on(sign, () => this._limits.messages.take(1) || this.cut('sends too much'));
+        }
         socket.on('error', ({ message }) => (this._reason ??= message));
         socket.on('close', () => {
             this.isOpen = false;
@@ -39,6 +41,17 @@ export class Connection {
         });
     }
 
+    /**
+     * Somebody has logged in here, and may send cities. That stays so: after a logout, which another device can bring
+     * about, one may still be on its way.
+     */
+    welcome() {
+        if (this._isWelcome) return;
+        this._isWelcome = true;
+        this._limits = playerLimits();
+        this._inbox.allow(kLongestMessage);
+    }
+
     /** Tells what nobody here has asked for. */
     tell(event, payload) {
         this.tellText(event, JSON.stringify(payload));
@@ -47,7 +60,7 @@ export class Connection {
     /** Answers a call, with a payload or with a clerk's letter. Who asks for much has to wait, and the others don't. */
     reply(event, answer) {
         const text = answer instanceof Uint8Array ? answer : JSON.stringify(answer);
-        this._allowances.sent.take(text.length);
+        this._limits.sent.take(text.length);
         this.tellText(event, text);
     }
 
@@ -56,21 +69,19 @@ export class Connection {
         trouble.pass(event, text, (passed) => {
             log.sent(this.userid, event, passed);
             const packet = typeof passed === 'string' ? packetOf(event, passed) : passed;
-            this._socket.send(packet, { binary: false, compress: packet.length < kLongestPacked });
+            this._socket.send(packet, { binary: false, compress: this._isWorthPacking(packet) });
         });
     }
 
     /** Memory that it takes: for a message half come, calls not answered yet and answers not read yet. */
     get held() {
-        // Only the socket knows how long a packed message has become so far.
-        const unpacked = this._socket._receiver?._messageLength ?? 0;
-        const half = Math.max(this._wire.bytesRead - this._readBefore, unpacked);
+        const half = Math.max(this._wire.bytesRead - this._readBefore, this._inbox.held);
         return half + this._waiting + this._socket.bufferedAmount;
     }
 
     checkMemory() {
         const { held } = this;
-        if (held > (this.userid ? kMostHeld : kMostHeldForStrangers)) this.cut('takes too much memory');
+        if (held > this._limits.held) this.cut('takes too much memory');
         return held;
     }
 
@@ -101,20 +112,22 @@ export class Connection {
         return this._work;
     }
 
-    get _allowances() {
-        return this.userid ? this._asPlayer : this._asStranger;
+    _isWorthPacking({ length }) {
+        const { packed } = this._townhall.gate.accounts;
+        return length >= kShortestPacked && length < kLongestPacked && packed.of(this.userid).spend(1);
     }
 
     _hear(message) {
         if (this._isCut) return;
         this._readBefore = this._wire.bytesRead;
         // Before anything is read: a flood shall cost nobody else's time.
-        const { messages, received } = this._allowances;
-        if (!messages.take(1) || !received.take(message.length)) return this.cut('sends too much');
+        const { length } = message;
+        const { messages, received } = this._limits;
+        if (!messages.take(1) || !received.take(length)) return this.cut('sends too much');
         const kind = message.toString('latin1', 0, 2);
         if (kind === '42') {
-            this._waiting += message.length;
-            this._do(() => this._answer(nameIn(message), message));
+            this._waiting += length;
+            this._do(() => this._answer(nameIn(message), message).finally(() => (this._waiting -= length)));
         } else if (kind === '40') {
             this._socket.send('40{"sid":"townhall"}');
         } else if (kind === '41') {
@@ -134,8 +147,7 @@ export class Connection {
 
     async _answer(call, message) {
         await afterTheOthers();
-        while (this.isOpen && !this._allowances.sent.take(0)) await sleep(kPause);
-        this._waiting -= message.length;
+        while (this.isOpen && !this._limits.sent.take(0)) await sleep(kPause);
         if (this._isCut) return;
 
         const { trouble, log } = this._townhall;

@@ -4,14 +4,17 @@ import { setTimeout as sleep } from 'node:timers/promises';
 
 import { WebSocketServer } from 'ws';
 
-import { Connection } from './Connection.js';
+import { Connection, kShortestPacked } from './Connection.js';
 import { Refusal } from './Refusal.js';
-import { accountLimits, addressLimits } from './limits.js';
+import {
+    accountLimits,
+    addressLimits,
+    kLongestMessage,
+    kLongestOfStrangers,
+    kShortestPart,
+} from './limits.js';
 
-/** A city of several MB fits; whoever sends more loses the connection. */
-const kLongestMessage = 10e6;
 const kMostConnections = 10_000;
-/** In bytes, for all connections together. */
 const kMostMemory = 1e9;
 /** On the disk, for players who have a city already. */
 const kRoomKept = 1e9;
@@ -24,15 +27,17 @@ const kPauseBetweenVisitsToTheDisk = 60_000;
 const kPatienceWithLeaving = 5000;
 
 /**
- * Cities shrink to a tenth. Each message stands for itself. Whoever is sent a packed one keeps 200 kB of this memory busy,
- * so only long answers are worth it, as the configuration and cities.
+ * Each message stands for itself. Whoever is sent a packed one keeps 200 kB of this memory busy, so only long answers are
+ * worth it.
  */
 const kPacking = {
-    threshold: 20_000,
+    threshold: kShortestPacked,
     clientNoContextTakeover: true,
     serverNoContextTakeover: true,
     serverMaxWindowBits: 13,
     zlibDeflateOptions: { level: 3, memLevel: 6 },
+    // In smaller pieces a packed city would take several times as long.
+    zlibInflateOptions: { chunkSize: 65_536 },
 };
 
 const kGreeting = `0${JSON.stringify({
@@ -51,14 +56,25 @@ const kGreeting = `0${JSON.stringify({
 export class Gate {
     constructor(townhall, http) {
         this._records = townhall.records;
+        this._clerks = townhall.clerks;
         this.accounts = accountLimits();
         this.addresses = addressLimits();
         /** Also those who have left, until all is done that they have said. */
         this.connections = new Set();
-        this._hasRoom = true;
+        /** In bytes: for all connections together, and free on the disk. */
+        this.memory = kMostMemory;
+        this.room = Infinity;
 
-        const options = { maxPayload: kLongestMessage, perMessageDeflate: kPacking, clientTracking: false };
-        this._server = new WebSocketServer({ server: http, path: '/socket.io/', ...options });
+        this._server = new WebSocketServer({
+            server: http,
+            path: '/socket.io/',
+            // Until Connection.welcome().
+            maxPayload: kLongestOfStrangers,
+            maxFragments: kLongestOfStrangers / kShortestPart,
+            perMessageDeflate: kPacking,
+            clientTracking: false,
+        });
+        this._server.on('error', () => {}); // `http` tells it, too
         this._server.on('connection', (socket, request) => {
             socket.send(kGreeting);
             this.connections.add(new Connection(townhall, socket, request.socket, addressOf(request)));
@@ -74,14 +90,30 @@ export class Gate {
 
     /** Lets somebody have an account. */
     register({ address }) {
-        this._allow(this._hasRoom && this.addresses.accounts.of(address).spend(1));
+        this._allow(this.room > kRoomKept && this.addresses.accounts.of(address).spend(1));
     }
 
-    /** Lets a player leave something on the disk: the own allowance pays, or else the one of all at the address. */
+    /**
+     * Lets a player leave something on the disk. The own allowance pays, or else the one of all at the address; of the
+     * last room each address has a small share, for players who have a city. Returns the allowance that has paid.
+     */
     keep({ userid, address }, bytes) {
-        const hasRoom = this._hasRoom || (userid && this._records.get('city', userid));
-        const isPaidAlone = userid && this.accounts.kept.of(userid).spend(bytes);
-        this._allow(hasRoom && (isPaidAlone || this.addresses.kept.of(address).spend(bytes)));
+        const hasCity = userid && this._records.get('city', userid);
+        const { kept, keptAtLast } = this.addresses;
+        const payers =
+            this.room > kRoomKept
+                ? [userid && this.accounts.kept.of(userid), kept.of(address)]
+                : [hasCity && keptAtLast.of(address)];
+        const payer = payers.find((allowance) => allowance && allowance.spend(bytes));
+        this._allow(payer);
+        this.room -= bytes;
+        return payer;
+    }
+
+    /** What was not needed after all. */
+    giveBack(payer, bytes) {
+        payer.giveBack(bytes);
+        this.room += bytes;
     }
 
     /** Takes nobody else in, and gives those who are here some seconds to leave. */
@@ -109,11 +141,12 @@ export class Gate {
     _watchMemory() {
         let all = 0;
         for (const connection of this.connections) all += connection.checkMemory();
-        if (all < kMostMemory) return;
+        if (all < this.memory) return;
         for (const connection of [...this.connections].sort((a, b) => b.held - a.held)) {
-            if (all < kMostMemory) return;
+            if (all < this.memory) return;
             all -= connection.held;
             connection.cut('takes most of the memory');
+            this._clerks.forget(connection);
         }
     }
 
@@ -123,14 +156,21 @@ export class Gate {
 
     async _watchDisk() {
         const { bavail, bsize } = await statfs(this._records.folder);
-        this._hasRoom = bavail * bsize > kRoomKept;
+        this.room = bavail * bsize;
     }
 }
 
-/** Who asks. A proxy on this machine tells for whom it does; who has one IPv6 address has 2^64 of them. */
+/** Who asks. A proxy on this machine tells for whom it does. */
 function addressOf({ socket, headers }) {
     const here = /^(::1$|(::ffff:)?127\.)/;
     const told = here.test(socket.remoteAddress) && headers['x-forwarded-for']?.split(',').at(-1).trim();
     const address = told || socket.remoteAddress;
-    return isIPv6(address) && !address.includes('.') ? address.split(':').slice(0, 4).join(':') : address;
+    return isIPv6(address) && !address.includes('.') ? networkOf(address) : address;
+}
+
+/** Who has one IPv6 address has 2^64 of them: only the first four groups tell who it is. */
+function networkOf(address) {
+    const [first, last] = address.split('::').map((groups) => groups.split(':'));
+    const zeros = last ? Array(8 - first.length - last.length).fill('0') : [];
+    return [...first, ...zeros, ...(last ?? [])].slice(0, 4).join(':');
 }

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 
-import { enter } from './calls/clubs.js';
+import { clubsOf, enter } from './calls/clubs.js';
 import { addMessage } from './calls/chats.js';
 import { keepCity, writeSave } from './saves.js';
 import { now } from './time.js';
@@ -46,13 +46,21 @@ export class Neighbour {
         const save = writeSave(city);
         const checksum = townhall.checksumOf(save);
         // Without a secret nobody can log in as a neighbour.
-        const account = { secrets: [], code: id, since: 0, networks: networksOf(description) };
+        const account = {
+            secrets: [],
+            code: id,
+            since: 0,
+            networks: networksOf(description),
+            isNeighbour: true,
+        };
         const { records } = townhall;
         await records.change((change) => {
             change.put(['account', userid], account);
             change.put(['interest', userid], { gender });
             keepCity(change, userid, { city, save, checksum });
             scores.forEach((score, chapter) => change.put(['score', userid, chapter + 1], score));
+            // An older town hall has listed whatever clubs they had joined.
+            for (const one of clubsOf(records, userid)) change.remove(['clubOf', userid, one]);
             for (const owner of isInClubsOf) enter(change, clubidOf(owner), userid);
             if (!club) return;
             change.put(['club', clubid], { ownerid: userid, ...club });

@@ -4,6 +4,10 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { open } from 'lmdb';
 
 const kPatience = 2000;
+/** What a record takes on the disk beside its value. */
+const kRecord = 200;
+
+const sizeOf = (value) => (value === undefined ? 0 : kRecord + JSON.stringify(value).length);
 
 // What nobody has waited for must not end the process for everybody. On a full disk the database tells the failure to
 // whoever asked for a change, and once more to nobody.
@@ -71,32 +75,40 @@ export class Records {
     /**
      * Carries out a change that other changes can't come between, and waits until it is written. The work gets
      * put(key, value), remove(key) and putSave(userid, text); what it returns is handed back. When it throws,
-     * nothing has changed.
+     * nothing has changed. `pay` hears by how many bytes the records grow, cities apart, and may throw as well.
      */
-    async change(work) {
+    async change(work, pay) {
         // Each write has a promise of its own, which fails with the whole change: on a full disk, say.
         const heed = (writing) => void Promise.resolve(writing).catch(() => {});
+        let growth = 0;
+        const note = (key, value) => {
+            if (pay) growth += sizeOf(value) - sizeOf(this._records.get(key));
+        };
         try {
-            return await this._file.childTransaction(() =>
-                work({
-                    put: (key, value) => heed(this._records.put(key, value)),
-                    remove: (key) => heed(this._records.remove(key)),
+            return await this._file.childTransaction(() => {
+                const result = work({
+                    put: (key, value) => {
+                        note(key, value);
+                        heed(this._records.put(key, value));
+                    },
+                    remove: (key) => {
+                        note(key);
+                        heed(this._records.remove(key));
+                    },
                     putSave: (userid, save) => heed(this._saves.put(userid, save)),
-                }),
-            );
+                });
+                if (growth > 0) pay(growth);
+                return result;
+            });
         } catch (error) {
             error.commitError?.catch(() => {});
             throw error;
         }
     }
 
-    /** The same records for somebody whose changes cost something. */
+    /** The same records for somebody who pays for what they grow. */
     changedFor(pay) {
-        const change = (work) => {
-            pay();
-            return this.change(work);
-        };
-        return Object.assign(Object.create(this), { change });
+        return Object.assign(Object.create(this), { change: (work) => this.change(work, pay) });
     }
 
     /** All that `change` has confirmed is written. After a full disk the database would wait for ever for more. */

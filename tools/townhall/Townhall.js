@@ -7,14 +7,13 @@ import { Neighbourhood } from './Neighbourhood.js';
 import { Refusal } from './Refusal.js';
 import { checkPayload, findCall } from './calls/calls.js';
 import { readPayload } from './letters.js';
+import { kLongestCall, kLongestMessage } from './limits.js';
 import { sendPack } from './packs.js';
 import { checksumOf } from './saves.js';
 
 const kPatienceWithOthers = 5000;
 /** For whoever connects and does not say what they want. */
 const kPatienceWithSilence = 10_000;
-/** What a record takes on the disk beside the text that was sent. */
-const kRecord = 200;
 
 /**
  * The game's server: it knows who is here, takes their calls and brings them their events.
@@ -37,14 +36,17 @@ export class Townhall {
         this.neighbours = new Neighbourhood(this, neighbours);
         this._towns = tables.towns;
         trouble.townhall = this;
+
+        const patience = { headersTimeout: kPatienceWithSilence, connectionsCheckingInterval: 1000 };
+        this._http = createServer(patience, (request, response) => sendPack(this._packs, request, response));
+        // Else a single line could have thousands of files opened.
+        this._http.maxRequestsPerSocket = 1;
+        this.gate = new Gate(this, this._http);
     }
 
     async open(port, host) {
         await this.neighbours.moveIn(this._towns);
         for (const neighbour of this.neighbours) this._present.set(neighbour.userid, neighbour);
-        const patience = { headersTimeout: kPatienceWithSilence, connectionsCheckingInterval: 1000 };
-        this._http = createServer(patience, (request, response) => sendPack(this._packs, request, response));
-        this.gate = new Gate(this, this._http);
         await new Promise((resolve, reject) => {
             this._http.once('error', reject).listen(port, host, resolve);
         });
@@ -62,13 +64,34 @@ export class Townhall {
     /** Carries out a call that has come on a line. */
     async hear(caller, name, message) {
         const call = findCall(name);
+        const { length } = message;
+        if (length > (call.bringsCity ? kLongestMessage : kLongestCall))
+            throw new Refusal('InvalidData', 'No such call is so long.');
         if (!call.byClerk) {
-            const pay = () => this.gate.keep(caller, message.length + kRecord);
+            const pay = (bytes) => this.gate.keep(caller, bytes);
             return this.answer(caller, name, readPayload(message), this.records.changedFor(pay));
         }
         checkLogin(call, caller);
-        if (call.grows) this.gate.keep(caller, call.grows(this.records, caller.userid, message.length));
-        caller.reply(call.replies, await this.clerks.answer(caller.userid, call, message));
+        const answer = () => this.clerks.answer(caller, call, message);
+        caller.reply(
+            call.replies,
+            await (call.bringsCity ? this._keepCity(caller, length, answer) : answer()),
+        );
+    }
+
+    /** The player pays for what a city may grow by before it is read, and gets back what it hasn't grown by. */
+    async _keepCity(caller, length, keep) {
+        const { userid } = caller;
+        const sizeOf = (city) => (city ? (city.size ?? length) : 0); // an older town hall has not noted it
+        const before = sizeOf(this.records.get('city', userid));
+        const most = Math.max(length - before, 0);
+        const payer = this.gate.keep(caller, most);
+        try {
+            return await keep();
+        } finally {
+            const growth = Math.max(sizeOf(this.records.get('city', userid)) - before, 0);
+            this.gate.giveBack(payer, most - growth);
+        }
     }
 
     /** Carries out a call for somebody, by the same rules for players and neighbours. */
@@ -101,6 +124,7 @@ export class Townhall {
         }
         if (caller.userid !== userid) this.dismiss(caller);
         caller.userid = userid;
+        caller.welcome();
         this._present.set(userid, caller);
         this.neighbours.welcome(userid);
     }

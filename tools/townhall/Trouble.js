@@ -18,6 +18,7 @@ import { keepCity, readSave, writeSave } from './saves.js';
  *   kick USER                 somebody logs in to the account from another device
  *   cut USER                  the connection breaks
  *   allow NAME AMOUNT         each address may have so much for ever; limits.js tells of what
+ *   lack NAME BYTES           the town hall has only so much "memory" for connections, or "room" on the disk
  *   neighbour USER DEED       a neighbour does it now, and not some day; Neighbourhood.js lists the deeds
  *
  * USER is an account's id or "everybody".
@@ -45,6 +46,7 @@ export class Trouble {
             cut: (user) => this._each(user, (player) => player.cut('as wished')),
             allow: (name, amount) =>
                 void (this.townhall.gate.addresses[name] = new Allowances(Number(amount), 0)),
+            lack: (name, bytes) => void (this.townhall.gate[name] = Number(bytes)),
             neighbour: (user, deed) =>
                 this._each(user, ({ userid }) => this.townhall.neighbours.seekCompany(userid, [deed], true)),
         };

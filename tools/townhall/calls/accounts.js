@@ -5,6 +5,7 @@ import { Refusal } from '../Refusal.js';
 import { flag, maybe, number, oneOf, text } from '../forms.js';
 import { now } from '../time.js';
 import { signatureOf } from './cities.js';
+import { makeFriends } from './friendship.js';
 
 export const kNetwork = oneOf('fb', 'gc', 'gp');
 const kDevicesRemembered = 10;
@@ -47,12 +48,6 @@ function bindNetwork({ put, remove }, records, userid, { type, uid, uname }) {
     if (before && before !== uid) remove(['network', type, before]);
     put(['account', userid], { ...account, networks: { ...account.networks, [type]: { uid, uname } } });
     put(['network', type, uid], userid);
-}
-
-/** Friendship holds both ways. */
-export function makeFriends(put, one, other) {
-    put(['friend', one, other], true);
-    put(['friend', other, one], true);
 }
 
 export const accounts = {

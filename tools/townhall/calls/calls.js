@@ -17,7 +17,7 @@ import { rewards } from './rewards.js';
  *   replies        the event that brings what `answer` returns; calls without it answer by themselves or not at all
  *   byClerk        it needs only the records, so a clerk answers it in another thread: the answer may take long
  *   fetchesCity    its answer holds the player's whole city
- *   grows          by how many bytes such a call lets the records grow
+ *   bringsCity     its payload holds the player's whole city
  *   beforeLogin    it needs no account
  *   malformed      the type of the error that a payload of another form gets
  */

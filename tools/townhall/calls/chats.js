@@ -2,9 +2,10 @@ import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { anything, isRecord, maybe, number, text, wholeNumber, words } from '../forms.js';
 import { now } from '../time.js';
+import { hasChosen } from './friendship.js';
 
 const kMostForgottenAtOnce = 1000;
-/** Anybody may write to anybody, but so much room is left for those to whom a player writes. */
+/** Anybody may write to anybody, but the rest is left for those to whom a player writes, and for chosen friends. */
 const kMostChats = 1000;
 const kMostOpenedByOthers = 500;
 const kPage = 20;
@@ -71,9 +72,10 @@ export const chats = {
                 const known = records.get('chatWith', userid, receiverid);
                 const chatid = known?.chatid ?? newId();
                 if (!known) {
+                    const isWanted = hasChosen(records, receiverid, userid);
                     for (const [who, most] of [
                         [userid, kMostChats],
-                        [receiverid, kMostOpenedByOthers],
+                        [receiverid, isWanted ? kMostChats : kMostOpenedByOthers],
                     ]) {
                         if (records.count('chatWith', who) < most || townhall.neighbours.has(who)) continue;
                         throw new Refusal('TooMany', 'Nobody can have so many chats.', 'receiverid');

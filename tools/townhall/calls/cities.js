@@ -16,11 +16,7 @@ export const cities = {
         takes: { data: text(kLongestSave), checksum: text() },
         replies: 'statePushed',
         byClerk: true,
-        // An older town hall has not noted the size.
-        grows(records, userid, size) {
-            const kept = records.get('city', userid);
-            return kept ? Math.max(size - (kept.size ?? size), 0) : size;
-        },
+        bringsCity: true,
         async answer({ records, salt, userid }, { data: save, checksum }) {
             await keepSave(records, salt, { userid, save, checksum });
             return { checksum };
@@ -42,7 +38,7 @@ export const cities = {
     getFriendState: {
         takes: { userid: text() },
         async answer({ townhall, caller }, { userid }) {
-            const city = await townhall.clerks.show(userid, caller.userid);
+            const city = await townhall.clerks.show(userid, caller);
             if (!city) throw new Refusal('NoState', 'This player has no city yet.', 'userid');
             caller.reply('friendState', city);
         },

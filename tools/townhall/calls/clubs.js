@@ -23,6 +23,16 @@ export function enter({ put }, clubid, userid) {
     put(['clubOf', userid, clubid], true);
 }
 
+/**
+ * The clubs in which a player sees a friend. Neighbours join whoever invites them, and are everybody's friends: among
+ * their clubs only those appear that neighbours have founded, and the player's own.
+ */
+export function clubsOfFriend(records, friend, own) {
+    const known = clubsOf(records, friend);
+    if (!records.get('account', friend).isNeighbour) return known;
+    return [...new Set([...known, ...own.filter((clubid) => records.get('member', clubid, friend))])];
+}
+
 function leave({ remove }, clubid, userid) {
     remove(['member', clubid, userid]);
     remove(['clubOf', userid, clubid]);
@@ -71,10 +81,11 @@ export const clubs = {
         takes: { clubid: text() },
         replies: 'clubJoined',
         // The club may end at the same moment.
-        async answer({ records, userid }, { clubid }) {
+        async answer({ townhall, records, userid }, { clubid }) {
             await records.change((change) => {
                 find(records, clubid);
                 if (records.get('member', clubid, userid)) return;
+                if (townhall.neighbours.has(userid)) return change.put(['member', clubid, userid], now());
                 if (clubsOf(records, userid).length >= kMostClubs)
                     throw new Refusal('TooMany', 'Nobody has so many clubs.');
                 enter(change, clubid, userid);

@@ -2,24 +2,18 @@ import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { anything, listOf, maybe, number, record, text, wholeNumber } from '../forms.js';
 import { kNetwork } from './accounts.js';
-import { clubsOf } from './clubs.js';
+import { clubsOf, clubsOfFriend } from './clubs.js';
+import { hasChosen, kUnasked } from './friendship.js';
 
 const kMostFriends = 1000;
 /** Anybody may add anybody, but so much room is left for those whom a player adds. */
 const kMostAddedByOthers = 500;
 const kPlayersLookedAt = 500;
-const kNearbyDegrees = 0.5;
-
-/** Stands for a friend who came by himself: both see each other listed, but only one has wished for it. */
-const kUnasked = 'unasked';
+/** The map's squares, in degrees: where exactly somebody is, nobody shall find out by asking. */
+const kSquare = 0.1;
+const kNearbySquares = 5;
 
 const friendsOf = (records, userid) => records.list('friend', userid).map(([friend]) => friend);
-
-/** Whether the player wants this friend, and not only the other way round. */
-export function hasChosen(records, userid, other) {
-    const friendship = records.get('friend', userid, other);
-    return friendship !== undefined && friendship !== kUnasked;
-}
 
 /** Tells how many of them could not become friends because they have so many. */
 function befriend({ townhall, records, userid }, others) {
@@ -47,7 +41,9 @@ function somePlayers(records) {
 }
 
 function suits(interest, { location, genders }) {
-    const isNear = (name) => Math.abs(interest?.[name] - location[name]) < kNearbyDegrees;
+    const squareOf = (degrees) => Math.round(degrees / kSquare);
+    const isNear = (name) =>
+        Math.abs(squareOf(interest?.[name]) - squareOf(location[name])) <= kNearbySquares;
     if (location && !(isNear('latitude') && isNear('longitude'))) return false;
     return !genders?.length || !interest?.gender || genders.includes(interest.gender);
 }
@@ -67,10 +63,11 @@ export const friends = {
         replies: 'friends',
         byClerk: true,
         answer({ records, userid }) {
+            const own = clubsOf(records, userid);
             // By their ids on social networks people can be found elsewhere, which only they may allow.
             const list = friendsOf(records, userid).map((friend) => ({
                 userid: friend,
-                clubs: clubsOf(records, friend),
+                clubs: clubsOfFriend(records, friend, own),
                 ...(hasChosen(records, friend, userid) && records.get('account', friend).networks),
             }));
             return { list };

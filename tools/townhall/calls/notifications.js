@@ -2,7 +2,7 @@ import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { listOf, oneOf, text } from '../forms.js';
 import { now } from '../time.js';
-import { hasChosen } from './friends.js';
+import { hasChosen } from './friendship.js';
 
 /** A long parade in a large city cheers up hundreds of houses. */
 const kLongestPayload = 60_000;

@@ -1,12 +1,20 @@
 import assert from 'node:assert/strict';
 import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
+import { setTimeout as sleep } from 'node:timers/promises';
 
+import { WebSocket, WebSocketServer } from 'ws';
+
+import { Clerks } from '../Clerks.js';
+import { Inbox } from '../Inbox.js';
 import { Records } from '../Records.js';
 import { calls } from '../calls/calls.js';
-import { Player, cityOf, openTownhall, saveOf, until } from './support/townhall.js';
+import { kShortestPart } from '../limits.js';
+import { Player, cityOf, openTownhall, saveOf, tables, until } from './support/townhall.js';
+import { packed, packedSave, wires } from './support/villains.js';
 
 let townhall;
 before(async () => (townhall = await openTownhall()));
@@ -33,10 +41,17 @@ test('whoever does what no game does loses the connection, and the others notice
         ['a large message of nobody', asStranger, (player) => player.say('x', 'x'.repeat(2e5))],
         ['half a message of nobody', asStranger, (player) => begin(player, 2, randomBytes(1e6), false)],
         ['half a packed message of nobody', asStranger, (player) => begin(player, 9, 'x'.repeat(1e6), true)],
+        ['a message that packs small, of nobody', asStranger, (player) => player.write(wires.nonsense())],
+        ['thousands of parts', asStranger, (player) => player.write(wires.parts())],
+        ['parts of nothing', asPlayer, (player) => player.write(wires.emptyParts())],
+        ['a flood of pings', asPlayer, (player) => player.write(wires.pings())],
     ]) {
         const player = await enter();
+        const start = performance.now();
         send(player);
         await player.whenGone();
+        // Its client would break off by itself at the next ping.
+        assert.ok(performance.now() - start < 15_000, name);
         assert.ok((await neighbour.ask('getCurrentTime', {}, 'currentTime')).date_ts > 0, name);
     }
 });
@@ -77,6 +92,11 @@ test('what one address may leave here is limited, and whoever has a city goes on
         await newcomer.push(cityOfSize(1e5));
         await regular.push(cityOfSize(4.6e6));
         await (await from('198.51.100.1')).push(cityOfSize(1e6));
+        // What isn't written costs nothing.
+        const damaged = { ...saveOf(cityOfSize(4e5)), checksum: 'wrong' };
+        for (let i = 0; i < 5; ++i)
+            assert.equal(await refusal(newcomer, 'pushState', damaged), 'InvalidState');
+        await newcomer.push(cityOfSize(2e5));
 
         await hall.wish('allow accounts 1');
         await from('2001:db8:0:1::5');
@@ -86,9 +106,109 @@ test('what one address may leave here is limited, and whoever has a city goes on
         await another.ask('login', regular.credentials, 'loggedIn');
         await another.push(cityOfSize(4.6e6));
         await from('2001:db8:0:2::5');
+        await from('2001:db8::5');
+        await assert.rejects(from('2001:db8::6'));
     } finally {
         await hall.remove();
     }
+});
+
+test('only a city may be long: whatever else is, stays unread', async () => {
+    for (const call of ['getCurrentTime', 'getFriends']) {
+        const player = await Player.newcomer(townhall);
+        player.write(packed(`42["${call}",${' '.repeat(5e6)}"{}"]`));
+        assert.equal((await player.hear('error')).type, 'InvalidData', call);
+        await player.push(cityOf({ houses: ['x'.repeat(5.8e6)] }));
+    }
+});
+
+test('sockets tell how much of a message has come, and heed how long it may be', async () => {
+    const server = new WebSocketServer({ port: 0, maxPayload: 10, maxFragments: 1, perMessageDeflate: true });
+    await once(server, 'listening');
+    for (const compress of [false, true]) {
+        const line = new WebSocket(`ws://127.0.0.1:${server.address().port}`);
+        const [[socket]] = await Promise.all([once(server, 'connection'), once(line, 'open')]);
+        const inbox = new Inbox(socket);
+        inbox.allow(1e6);
+        const hasCome = (part, held) => {
+            line.send(part, { fin: false, compress });
+            return until(() => inbox.held === held);
+        };
+        await hasCome('x', kShortestPart);
+        await hasCome('x', 2 * kShortestPart);
+        await hasCome('x'.repeat(5e5), 5e5 + 2);
+        line.send('x', { compress });
+        assert.equal((await once(socket, 'message'))[0].length, 5e5 + 3);
+        line.terminate();
+    }
+    server.close();
+});
+
+test('new accounts of one address wait for each other, and nobody for them', async () => {
+    const from = (address) => Player.newcomer({ ...townhall, address });
+    const player = await from('198.51.100.1');
+    const large = cityOf({ houses: Array(1.5e5).fill({ id: 'small_cafe_1' }) });
+    for (let i = 0; i < 3; ++i) await player.push(large);
+    const crowd = await Promise.all(times(12, () => from('203.0.113.1')));
+    // It takes long to read, and is refused: the disk has no part in this.
+    const noCity = packedSave({ gameController: { mapobjects: Array(1.9e6).fill({}) } });
+    for (const one of crowd) one.write(noCity);
+    let before = 0;
+    const isRead = crowd.map((one) => one.hear('error').then(() => ++before));
+    await Promise.any(isRead);
+    await player.ask('pullState', {}, 'state');
+    assert.ok(before < 7, `${before} of them came first`);
+    await Promise.all(isRead);
+    for (const one of crowd) one.leave();
+});
+
+test('when memory runs short, those go who wait for most of it', async () => {
+    const hall = await openTownhall();
+    try {
+        const player = await Player.newcomer(hall);
+        const crowd = await Promise.all(times(9, () => Player.newcomer(hall)));
+        await hall.wish('lack memory 3e7');
+        for (const one of crowd) one.write(wires.cityOfRecords());
+        await Promise.any(crowd.map((one) => one.whenGone()));
+        await player.push(cityOf());
+    } finally {
+        await hall.remove();
+    }
+});
+
+test('of the last room on the disk each address has a share, and players go on saving', async () => {
+    const hall = await openTownhall();
+    const from = (address) => Player.newcomer({ ...hall, address });
+    const refusalOf = async (player, bytes) => {
+        player.say('pushState', saveOf(cityOf({ houses: ['x'.repeat((bytes * 3) / 4)] })));
+        return Promise.race([player.hear('error'), player.hear('statePushed')]);
+    };
+    try {
+        const player = await from('198.51.100.1');
+        const crowd = await Promise.all(times(9, () => from('203.0.113.1')));
+        for (const one of [player, ...crowd]) await one.push(cityOf());
+        await hall.wish('lack room 9e8');
+        const answers = [];
+        for (const one of crowd) answers.push(await refusalOf(one, 7e6));
+        assert.equal(answers.filter(({ type }) => type === 'TooMany').length, 2);
+        assert.equal((await refusalOf(player, 3e6)).type, undefined);
+        await assert.rejects(from('198.51.100.2'));
+    } finally {
+        await hall.remove();
+    }
+});
+
+test('a device that another one takes over hears of it, however slow its line is', async () => {
+    const phone = await Player.newcomer(townhall);
+    await phone.push(cityOf({ houses: [randomBytes(4e6).toString('base64')] }));
+    phone.stopReading();
+    times(2, () => phone.say('pullState'));
+    await until(() => townhall.said.some((line) => line.includes(`${phone.userid} <<< state `)));
+    const tablet = await Player.connected(townhall);
+    await tablet.ask('login', phone.credentials, 'loggedIn');
+    await sleep(600); // The town hall looks around meanwhile.
+    phone.line.resume();
+    await phone.hear('loggedInOtherDevice');
 });
 
 test('the town hall closes within seconds, with all cities saved, though somebody stays and reads nothing', async () => {
@@ -146,11 +266,22 @@ test('only numbers are numbers: a city that says otherwise makes nothing slow', 
     assert.deepEqual(stateSignature, { checksum });
 });
 
+test("what a clerk still says of an order that is gone is nobody else's trouble", async () => {
+    const folder = mkdtempSync(`${tmpdir()}/records-`);
+    const records = new Records(folder);
+    const clerks = new Clerks(records, tables.salt);
+    for (const { clerk } of clerks._desks) clerk.emit('message', { id: 7, answer: {} });
+    assert.deepEqual(await clerks.findHouses('nobody'), []);
+    await clerks.close();
+    await records.close();
+    rmSync(folder, { recursive: true });
+});
+
 /** Calls carried out without a connection, on a town with these records. */
-async function inTown(records, play) {
+async function inTown(records, play, neighbours = []) {
     const folder = mkdtempSync(`${tmpdir()}/records-`);
     const kept = new Records(folder);
-    const townhall = { neighbours: new Set(), present: () => undefined, tell() {} };
+    const townhall = { neighbours: new Set(neighbours), present: () => undefined, tell() {} };
     const ask = (userid, call, payload) =>
         calls.get(call).answer({ records: kept, userid, townhall }, payload);
     try {
@@ -174,12 +305,59 @@ test('strangers leave room for the friends, chats and clubs that a player wants'
         await assert.rejects(ask('stranger', 'openChat', { receiverid: 'victim' }), { type: 'TooMany' });
         await ask('victim', 'addFriend', { userid: 'friend' });
         assert.equal((await ask('friend', 'getFriends', {})).list[0].userid, 'victim');
-        await ask('victim', 'openChat', { receiverid: 'friend' });
+        await ask('friend', 'openChat', { receiverid: 'victim' });
         assert.equal((await ask('friend', 'getChats', {})).list[0].receiverid, 'victim');
 
         const club = { name: 'The Snails', description: '', billboard: {} };
         const founded = await Promise.all(numbered(15, () => ask('stranger', 'createClub', club)));
         assert.equal(founded.filter(({ success }) => success).length, 10);
+    });
+});
+
+test('a stranger invites the neighbours to clubs that only he reads of, and they still come to others', async () => {
+    const people = [
+        [{ isNeighbour: true }, 'account', 'otto'],
+        ...['stranger', 'player'].flatMap((userid) => [
+            [{}, 'account', userid],
+            [true, 'friend', userid, 'otto'],
+            [true, 'friend', 'otto', userid],
+        ]),
+    ];
+    const strangers = numbered(120, (i) => [{ ownerid: 'stranger' }, 'club', `club ${i}`]);
+    const play = async (ask) => {
+        const clubsOfOtto = async (userid) =>
+            (await ask(userid, 'getFriends', {})).list.find((friend) => friend.userid === 'otto').clubs;
+        for (const [, , clubid] of strangers) await ask('otto', 'joinClub', { clubid });
+        assert.deepEqual(await clubsOfOtto('player'), []);
+        const club = { name: 'The Snails', description: '', billboard: {} };
+        const { clubid } = await ask('player', 'createClub', club);
+        await ask('otto', 'joinClub', { clubid });
+        assert.deepEqual(await clubsOfOtto('player'), [clubid]);
+    };
+    await inTown([...people, ...strangers], play, ['otto']);
+});
+
+test('by asking from many places nobody finds out more than a square of the map', async () => {
+    const squares = [
+        ['a', 52.46, 13.36],
+        ['b', 52.54, 13.44],
+    ].flatMap(([userid, latitude, longitude]) => [
+        [{ latitude, longitude }, 'interest', userid],
+        [{}, 'city', userid],
+    ]);
+    await inTown(squares, async (ask) => {
+        const found = new Set();
+        for (let place = 51.5; place < 53.5; place += 0.01) {
+            const location = { latitude: place, longitude: 13.4 };
+            const { list } = await ask('somebody', 'getRndPlayers', { number: 9, location });
+            found.add(
+                list
+                    .map(({ userid }) => userid)
+                    .sort()
+                    .join(),
+            );
+        }
+        assert.deepEqual([...found], ['', 'a,b']);
     });
 });
 

@@ -1,11 +1,14 @@
 import assert from 'node:assert/strict';
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
+import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
 import { setTimeout as sleep } from 'node:timers/promises';
 
 import { Records } from '../Records.js';
-import { Player, checksumOf, cityOf, openTownhall } from './support/townhall.js';
+import { Player, checksumOf, cityOf, openTownhall, saveOf } from './support/townhall.js';
 
 let townhall;
 before(async () => (townhall = await openTownhall()));
@@ -126,6 +129,45 @@ test('on a full disk cities are refused, and all else goes on', async () => {
     } finally {
         await hall.remove();
     }
+});
+
+test('twenty players behind one address save large cities, each over a line that breaks twice before', async () => {
+    const save = saveOf(cityOf({ houses: [randomBytes(1.6e6).toString('base64')] }));
+    const { hostname, port } = new URL(townhall.url);
+    let left = 0;
+    // Carries half a city, and breaks, as often as there is something left to break.
+    const relay = createServer((near) => {
+        const far = connect(port, hostname);
+        const half = left-- > 0 ? save.data.length / 2 : Infinity;
+        near.on('data', () => near.bytesRead > half && near.destroy());
+        for (const [one, other] of [
+            [near, far],
+            [far, near],
+        ]) {
+            one.pipe(other);
+            one.on('error', () => {}).on('close', () => other.destroy());
+        }
+    }).listen(0, '127.0.0.1');
+    await once(relay, 'listening');
+    const way = { url: `ws://127.0.0.1:${relay.address().port}`, address: '203.0.113.9' };
+    const playAndSave = async () => {
+        const { credentials } = await Player.newcomer({ ...townhall, address: way.address });
+        for (;;) {
+            try {
+                const player = await Player.connected(way);
+                await player.ask('login', credentials, 'loggedIn');
+                await player.ask('pushState', save, 'statePushed');
+                return player.leave();
+            } catch (error) {
+                assert.match(error.message, /gone/);
+            }
+        }
+    };
+    left = 40;
+    await Promise.all(Array.from({ length: 20 }, playAndSave));
+    relay.close();
+    assert.ok(left <= 0);
+    assert.ok(!townhall.said.some((line) => line.includes('connection cut')));
 });
 
 test('a kill in the middle of writing leaves the last city that was confirmed, or a newer one', async () => {

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { mkdtempSync, readdirSync, readlinkSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { get } from 'node:http';
+import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { test } from 'node:test';
 
@@ -56,6 +57,14 @@ test('packs are handed out, and no other file', async () => {
         for (const path of others) {
             assert.deepEqual(await ask(townhall.url, path), [404, ''], path);
         }
+
+        // One line gets one, however many it asks for at once.
+        const { hostname, port } = new URL(townhall.url);
+        const line = connect(port, hostname);
+        line.write('GET /packs/pages_v4.zip HTTP/1.1\r\nHost: x\r\n\r\n'.repeat(100));
+        let answers = '';
+        for await (const part of line) answers += part;
+        assert.equal(answers.split(' 200 OK').length - 1, 1);
 
         writeFileSync(`${folder}/large.zip`, '');
         truncateSync(`${folder}/large.zip`, 1e8);

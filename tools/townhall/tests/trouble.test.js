@@ -1,11 +1,29 @@
 import assert from 'node:assert/strict';
+import { spawnSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
+import { fileURLToPath } from 'node:url';
 
-import { Player, openTownhall } from './support/townhall.js';
+import { Player, kTables, openTownhall } from './support/townhall.js';
 
 let townhall;
 before(async () => (townhall = await openTownhall({ options: ['--wish', 'refuse register TooEarly'] })));
 after(() => townhall.remove());
+
+test('a town hall that cannot open says why in a line', () => {
+    const { port } = new URL(townhall.url);
+    const program = fileURLToPath(new URL('../townhall.js', import.meta.url));
+    const data = mkdtempSync(`${tmpdir()}/townhall-`);
+    const options = ['--port', port, '--data', data, '--tables', kTables, '--wish', 'allow kept 1e9'];
+    const { status, stdout, stderr } = spawnSync(process.execPath, [program, ...options], {
+        encoding: 'utf8',
+    });
+    assert.equal(status, 1);
+    assert.match(stdout, /^wish: done$/m);
+    assert.match(stderr, /^The town hall cannot open: .*EADDRINUSE.*\n$/);
+    rmSync(data, { recursive: true });
+});
 
 test('what tests wish for goes wrong, once or until they end it', async () => {
     const early = await Player.connected(townhall);

@@ -11,7 +11,7 @@ import { fileURLToPath } from 'node:url';
 import { io } from 'socket.io-client';
 
 const kHere = fileURLToPath(new URL('../..', import.meta.url));
-const kTables = process.env.TOWNHALL_TABLES ?? `${kHere}../../build/release/townhall.json`;
+export const kTables = process.env.TOWNHALL_TABLES ?? `${kHere}../../build/release/townhall.json`;
 const kPatience = 30_000; // other programs may need the machine, too
 
 export const tables = JSON.parse(readFileSync(kTables, 'utf8'));
@@ -157,6 +157,11 @@ export class Player {
     /** What carries the protocol. */
     get line() {
         return this.socket.io.engine.transport.ws;
+    }
+
+    /** Bytes that no client would send. */
+    write(bytes) {
+        this.line._socket.write(bytes);
     }
 
     /** The line stays open, but nothing of what comes is taken any more. */

@@ -1,0 +1,25 @@
+import { kShortestPart } from './limits.js';
+
+/**
+ * What a socket of `ws` knows of the message that is coming, and tells nobody: these are fields of its own. A test
+ * notices when they have other names.
+ */
+export class Inbox {
+    constructor({ _receiver, _extensions }) {
+        this._receiver = _receiver;
+        this._packing = _extensions['permessage-deflate'];
+    }
+
+    /** Messages may be so long from now on. Longer ones aren't even unpacked. */
+    allow(bytes) {
+        this._receiver._maxPayload = bytes;
+        this._receiver._maxFragments = bytes / kShortestPart;
+        if (this._packing) this._packing._maxPayload = bytes;
+    }
+
+    /** The memory that half a message takes: a packed one may have become long. */
+    get held() {
+        const { _messageLength, _fragments } = this._receiver;
+        return Math.max(_messageLength, _fragments.length * kShortestPart);
+    }
+}
