@@ -5,7 +5,8 @@ import { Allowances } from './Allowance.js';
 import { Refusal } from './Refusal.js';
 
 const kClerks = 3;
-const kMostOrdersAtADesk = 20;
+/** In bytes. What a clerk has read waits for the disk, and whatever comes after it as well. */
+const kMostAtADesk = 8e6;
 const kCitiesAtHand = 8;
 const kBytesReadInAMillisecond = 1e5;
 /** In bytes. Few cities are longer. */
@@ -113,7 +114,8 @@ export class Clerks {
 
     _handOut() {
         for (const desk of this._desks) {
-            const isFree = !desk.reading && desk.orders.size < kMostOrdersAtADesk;
+            const atDesk = [...desk.orders.values()].reduce((sum, { bytes }) => sum + bytes, 0);
+            const isFree = !desk.reading && atDesk < kMostAtADesk;
             const order = isFree ? this._findNext(desk) : undefined;
             if (!order) continue;
             this._waiting.splice(this._waiting.indexOf(order), 1);
@@ -130,10 +132,14 @@ export class Clerks {
                 (sum, { debt }) => sum + debt,
                 order.bytes / kBytesReadInAMillisecond,
             );
-        // One of them always has time for what is short.
+        const isLong = ({ bytes }) => bytes >= kShort;
+        // One of them always has time for what is short, and no address keeps all others busy.
+        const addresses = this._desks.flatMap(({ reading }) =>
+            reading && isLong(reading) ? reading.address : [],
+        );
         const isForAll = desk !== this._desks[0];
         return this._waiting
-            .filter(({ bytes }) => isForAll || bytes < kShort)
+            .filter((order) => !isLong(order) || (isForAll && !addresses.includes(order.address)))
             .reduce((a, b) => (a && timeFor(a) <= timeFor(b) ? a : b), undefined);
     }
 

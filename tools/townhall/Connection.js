@@ -17,7 +17,7 @@ const kPause = 100;
 export class Connection {
     constructor(townhall, socket, wire, address) {
         Object.assign(this, { _townhall: townhall, _socket: socket, _wire: wire, address });
-        this._inbox = new Inbox(socket);
+        this._inbox = new Inbox(socket, (unpack) => townhall.gate.unpacking.take(address, unpack));
         this._limits = strangerLimits();
         this._work = Promise.resolve();
         /** Whether answers may still be read. */
@@ -100,6 +100,7 @@ export class Connection {
         this._isCut = true;
         this.isOpen = false;
         this._townhall.log.note(this.userid, `connection cut: ${reason}`);
+        this._inbox.allow(1);
         this._socket.terminate();
     }
 

@@ -6,6 +6,7 @@ import { WebSocketServer } from 'ws';
 
 import { Connection, kShortestPacked } from './Connection.js';
 import { Refusal } from './Refusal.js';
+import { Turns } from './Turns.js';
 import {
     accountLimits,
     addressLimits,
@@ -16,6 +17,8 @@ import {
 
 const kMostConnections = 10_000;
 const kMostMemory = 1e9;
+/** For each address. */
+const kMostUnpackedAtOnce = 4;
 /** On the disk, for players who have a city already. */
 const kRoomKept = 1e9;
 
@@ -61,6 +64,7 @@ export class Gate {
         this.addresses = addressLimits();
         /** Also those who have left, until all is done that they have said. */
         this.connections = new Set();
+        this.unpacking = new Turns(kMostUnpackedAtOnce);
         /** In bytes: for all connections together, and free on the disk. */
         this.memory = kMostMemory;
         this.room = Infinity;

@@ -5,9 +5,19 @@ import { kShortestPart } from './limits.js';
  * notices when they have other names.
  */
 export class Inbox {
-    constructor({ _receiver, _extensions }) {
+    /** Whatever comes packed waits for its turn: `unpack` calls back with a function that ends it. */
+    constructor({ _receiver, _extensions }, takeTurn) {
         this._receiver = _receiver;
-        this._packing = _extensions['permessage-deflate'];
+        const packing = (this._packing = _extensions['permessage-deflate']);
+        if (!packing) return;
+        const unpack = packing.decompress.bind(packing);
+        packing.decompress = (part, isLast, done) =>
+            takeTurn((endTurn) =>
+                unpack(part, isLast, (...result) => {
+                    endTurn();
+                    done(...result);
+                }),
+            );
     }
 
     /** Messages may be so long from now on. Longer ones aren't even unpacked. */

@@ -128,7 +128,8 @@ test('sockets tell how much of a message has come, and heed how long it may be',
     for (const compress of [false, true]) {
         const line = new WebSocket(`ws://127.0.0.1:${server.address().port}`);
         const [[socket]] = await Promise.all([once(server, 'connection'), once(line, 'open')]);
-        const inbox = new Inbox(socket);
+        let turns = 0;
+        const inbox = new Inbox(socket, (unpack) => unpack(() => ++turns));
         inbox.allow(1e6);
         const hasCome = (part, held) => {
             line.send(part, { fin: false, compress });
@@ -139,6 +140,7 @@ test('sockets tell how much of a message has come, and heed how long it may be',
         await hasCome('x'.repeat(5e5), 5e5 + 2);
         line.send('x', { compress });
         assert.equal((await once(socket, 'message'))[0].length, 5e5 + 3);
+        assert.equal(turns, compress ? 4 : 0);
         line.terminate();
     }
     server.close();
