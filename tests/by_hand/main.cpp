@@ -26,6 +26,7 @@ constexpr const char* help =
     "  picture            what the player sees now, as PICTURES/N.png\n"
     "  film 6 0.5         so many pictures, half a second apart\n"
     "  kill               ends the game without a word and starts it again\n"
+    "  sleep 8            puts the phone away for so many hours\n"
     "  tap 568 320        and all else that --touches of the game takes, without the second before it\n";
 
 class Session {
@@ -52,6 +53,8 @@ public:
             }
         } else if (what == "kill") {
             restart();
+        } else if (what == "sleep" && words >> number) {
+            _game->sleep(number * 3600);
         } else {
             // A finger's parts follow each other as fast as in a swipe.
             const bool isPart = what == "down" || what == "move" || what == "up";

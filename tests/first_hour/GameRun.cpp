@@ -43,7 +43,7 @@ GameRun::GameRun(const Options& options)
     platform.device.appVersionCode = options.version;
     if (options.calendar) {
         platform.clock.setWallClock(
-            [this, begin = *options.calendar] { return begin + platform.clock.elapsed(); });
+            [this, begin = *options.calendar] { return begin + _slept + platform.clock.elapsed(); });
     }
     _window.emplace(pelk::WindowOptions{.size = options.screen});
     _framework.emplace(hostOf(options));
@@ -105,6 +105,12 @@ void GameRun::picture(const fs::path& file) {
         platform.renderer.drawFrame(_screen);
     }
     (void)pelk::writePng(platform.renderer.readWindow(_screen), file);
+}
+
+void GameRun::sleep(double seconds) {
+    platform.device.onPause();
+    _slept += seconds;
+    platform.device.onResume();
 }
 
 void GameRun::seconds(double seconds) {

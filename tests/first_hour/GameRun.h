@@ -42,6 +42,8 @@ public:
     /// A sixtieth of a second.
     void frame();
     void seconds(double seconds);
+    /// The phone is put away for so long, and the game stays in its memory.
+    void sleep(double seconds);
     [[nodiscard]] pelk::Vec2 middle() const { return {_screen.width / 2, _screen.height / 2}; }
     [[nodiscard]] double elapsed() const { return _frames / 60.0; }
 
@@ -61,6 +63,7 @@ private:
     pelk::Painter _painter;
     pelk::Size _screen;
     bool _isOnline, _isWatched;
+    double _slept = 0;
     int _frames = 0;
     double _longestFrame = 0;
 };

@@ -78,6 +78,7 @@ void AchievementService::initConfig(const QuestTable& table) {
     clear();
     _maxQuests = table.maxQuests;
     _checkQuestsTimer = table.checkQuestsTimer;
+    _checkQuestsEvents = table.checkQuestsEvents;
     for (const std::string& id : table.completed) _completedQuests[id] = true;
     for (const QuestRecord& record : table.quests) {
         if (auto quest = createAchievement(record)) _quests[record.id] = std::move(quest);
@@ -196,6 +197,7 @@ void AchievementService::handleEvent(const Event& event) {
         const std::shared_ptr<Achievement> quest = _quests.at(_currentQuests[i]);
         quest->handleEvent(event);
     }
+    if (std::ranges::find(_checkQuestsEvents, event.getName()) != _checkQuestsEvents.end()) fillQuests();
 }
 
 // Saving

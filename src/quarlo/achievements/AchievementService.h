@@ -24,8 +24,10 @@ struct CompletedAchievement {
 struct QuestTable {
     /// So many quests are given at once.
     std::size_t maxQuests = 3;
-    /// After so many seconds free places are filled again; without it only when a quest is claimed.
+    /// After so many seconds free places are filled again; without it only when a quest is claimed, and with
+    /// the events named below.
     std::optional<double> checkQuestsTimer{};
+    std::vector<std::string> checkQuestsEvents{};
     /// Quests that a new player has already done.
     std::vector<std::string> completed{};
     std::vector<QuestRecord> quests{};
@@ -113,6 +115,7 @@ private:
     std::map<std::string, bool> _completedQuests, _completedAchievements;
     std::size_t _maxQuests = 3;
     std::optional<double> _checkQuestsTimer;
+    std::vector<std::string> _checkQuestsEvents;
     GameLoop _checkQuestsLoop;
     /// The place that the last claimed quest has left.
     std::optional<std::size_t> _lastRemoval;

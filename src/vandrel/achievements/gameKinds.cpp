@@ -6,6 +6,7 @@
 #include "vandrel/achievements/GenericAchievementReward.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
 #include "vandrel/config/quests.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -93,7 +94,8 @@ void addGameKinds(quarlo::AchievementService& service) {
 
 quarlo::QuestTable questTable(const QuestTables& tables) {
     quarlo::QuestTable table{.maxQuests = static_cast<std::size_t>(std::max(tables.maxQuests, 0)),
-                             .checkQuestsTimer = tables.checkQuestsTimer};
+                             .checkQuestsTimer = tables.checkQuestsTimer,
+                             .checkQuestsEvents = {CameOnline::name}};
     if (!quarlo::host().tutorial) table.completed = tables.completedAtStart;
     for (const QuestRow& row : tables.quests) {
         if (std::ranges::all_of(row.levels, canBeDone)) table.quests.push_back(recordOf(row));

@@ -3,30 +3,39 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
-#include "vandrel/game/save/SyncController.h"
+
+#include <utility>
 
 namespace vandrel {
+namespace {
+
+/// An earlier day's prize may have been claimed since.
+void offer() {
+    if (const auto time = gameClock().getServerTimestamp()) (void)offerDailyReward(*time);
+}
+
+}  // namespace
 
 DailyRewards::DailyRewards() {
-    _server.on(ServerEvents::SERVER_TIMESTAMP, [this](const pelk::Json&) { _isDue = !isGuesting(); });
+    _server.on(ServerEvents::SERVER_TIMESTAMP, [](const pelk::Json&) { whenTownIsFree(offer); });
     gameLoops().addUIObject(*this);
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {CameOnline::name});
 }
 
 void DailyRewards::handleEvent(const quarlo::Event& /*event*/) {
-    _isDue = false;
-    if (!isGuesting()) gameClient().getServerTimestamp();
+    _today.reset();
+    gameClient().getServerTimestamp();
 }
 
 void DailyRewards::update(double /*seconds*/) {
     const std::optional<double> time = gameClock().getServerTimestamp();
-    if (!_isDue || !time || !getSyncController().isCityAtRest()) return;
-    _isDue = false;
-    (void)offerDailyReward(*time);
+    if (!time) return;
+    const auto before = std::exchange(_today, dayOf(*time));
+    if (before && before != _today) gameClient().getServerTimestamp();
 }
 
 }  // namespace vandrel

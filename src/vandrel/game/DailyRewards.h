@@ -3,21 +3,22 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/Updated.h"
 #include "vandrel/game/online/ServerListener.h"
+#include "vandrel/game/player/Player.h"
+
+#include <optional>
 
 namespace vandrel {
 
-/// Offers the day's prize after each load of the player's own city: once the server has told the time, and
-/// the city is at rest.
+/// Offers each day's prize by the server's clock: when the player comes, and when midnight passes meanwhile.
 class DailyRewards : public Updated, public quarlo::EventHandler {
 public:
     DailyRewards();
 
     void update(double seconds) override;
-    /// A city has been loaded.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
-    bool _isDue = false;
+    std::optional<Player::Day> _today;
     ServerListener _server;
 };
 

@@ -24,6 +24,7 @@
 #include "vandrel/game/player/DefaultClub.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/serverClock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,15 +47,16 @@ void shiftEnds(double seconds) {
     for (const auto& works : getRoadworksController().getRoadworks()) works->shiftTimes(seconds);
 }
 
-/// The city lives on from then to now.
-void passTime(double since, void (City::*update)(double)) {
+/// The city lives on from then to now. Houses that nobody sees have their share at once, too: builders and
+/// notices depend on them.
+void passTime(double since) {
     const double away = std::max(gameClock().getTime() - since, 0.0);
     // Up to the end of a bought boost venues fill faster, also those that nobody sees.
     const double boosted = std::clamp(getPlayer().getIAPVenueBoost().endTime - since, 0.0, away);
     if (boosted > 0 && boosted < away) city().updateAllMapObjects(boosted);
     getPlayer().validateVenueIAPBoost();
     const double left = boosted < away ? away - boosted : away;
-    if (left > 0) (city().*update)(left);
+    if (left > 0) city().updateAllMapObjects(left);
 }
 
 }  // namespace
@@ -63,7 +65,7 @@ GameController::GameController()
     : _book(std::make_shared<Book>()),
       _defaultClub(std::make_shared<DefaultClub>()),
       _city(std::make_shared<City>()) {
-    quarlo::events().addEventHandler(*this, {EVENTS::StartedGameLoops});
+    quarlo::events().addEventHandler(*this, {EVENTS::StartedGameLoops, CameOnline::name});
 }
 
 void GameController::acceptSavedTime(double savedTime) {
@@ -84,7 +86,7 @@ void GameController::startUpdates() {
     if (_running) return;
     _running = true;
     const double now = goOn();
-    if (_cityTime) passTime(*_cityTime, &City::updateVisibleMapObjects);
+    if (_cityTime) passTime(*_cityTime);
     _playerTime = _cityTime = now;
     using quarlo::GameLoop;
     _loops = {
@@ -119,6 +121,7 @@ double GameController::goOn() {
     // The player has lived on while the city was left alone, never the other way round.
     if (const auto latest = std::max(_playerTime, _cityTime)) acceptSavedTime(*latest);
     const double now = gameClock().getTime();
+    _deviceTime = gameClock().getUTCTime();
     if (const double away = now - _playerTime.value_or(now); away > 0)
         _player->update(away, Player::Passing::advance);
     return now;
@@ -127,12 +130,12 @@ double GameController::goOn() {
 void GameController::advanceLoadTime() {
     const double now = goOn();
     gameControllerLog.debug("... Advancing timestamps");
-    if (_cityTime) passTime(*_cityTime, &City::updateAllMapObjects);
+    if (_cityTime) passTime(*_cityTime);
     _playerTime = _cityTime = now;
 }
 
 void GameController::updatePlayer(double seconds) {
-    followClock(*_playerTime + seconds);
+    followClock(seconds);
     _playerTime = _cityTime = gameClock().getTime();
     // Venues out of view have earned with a bought boost up to its end.
     const Player::VenueBoost boost = _player->getIAPVenueBoost();
@@ -140,9 +143,13 @@ void GameController::updatePlayer(double seconds) {
     _player->update(seconds);
 }
 
-/// Bought time is neither lost nor won when somebody sets the device's clock.
-void GameController::followClock(double expectedTime) {
-    const double change = gameClock().getTime() - expectedTime;
+/// Bought time is neither lost nor won when somebody sets the device's clock: the game's own goes on. When
+/// the server puts that one right, the ends move along.
+void GameController::followClock(double seconds) {
+    const double time = *_playerTime + seconds, deviceTime = _deviceTime + seconds;
+    _deviceTime = gameClock().getUTCTime();
+    if (std::abs(_deviceTime - deviceTime) >= noticedClockChange) hearDeviceClockSet(deviceTime, time);
+    const double change = gameClock().getTime() - time;
     if (std::abs(change) >= noticedClockChange) shiftEnds(change);
 }
 
@@ -195,16 +202,23 @@ void GameController::hideBook() { screens().hideBook(); }
 void GameController::stopZOrderCoroutine() { getMapController().getMap().stopZOrder(); }
 
 void GameController::updateAssets(int level) {
-    assetDownloader().evaluate(level, [](bool success, const std::vector<std::string>& files) {
+    const auto hear = [this](bool success, const std::vector<std::string>& files) {
+        _isPackMissing |= !success;
         if (!success) return;
         quarlo::deckService().updateAtlases(files);
         for (const auto& structure : city().getMapObjects()) structure->updatePlaceholder();
         quarlo::elementRegistry().updatePlaceholders();
-    });
+    };
+    assetDownloader().evaluate(level, _whileAlive(hear));
 }
 
-void GameController::handleEvent(const quarlo::Event& /*event*/) {
-    if (_objectsAreStopped) stopRenderingAndObjects();
+void GameController::handleEvent(const quarlo::Event& event) {
+    if (event == CameOnline::name) {
+        // Without a line they could not come.
+        if (std::exchange(_isPackMissing, false)) updateAssets(playerLevel());
+    } else if (_objectsAreStopped) {
+        stopRenderingAndObjects();
+    }
 }
 
 }  // namespace vandrel

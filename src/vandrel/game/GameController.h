@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/base/WhileAlive.h"
 #include "pelk/time/Task.h"
 #include "pelk/time/Timer.h"
 #include "quarlo/base/GameLoop.h"
@@ -45,8 +46,7 @@ public:
 
     // The loops.
 
-    /// The player and what is in view get the time of a pause at once, the rest of the city when it comes
-    /// into view or is saved.
+    /// The player and the whole city get the time of a pause at once.
     void startUpdates();
     void stopUpdates();
     [[nodiscard]] bool isRunning() const { return _running; }
@@ -92,7 +92,7 @@ public:
 private:
     static void clearStreets();
     void updatePlayer(double seconds);
-    void followClock(double expectedTime);
+    void followClock(double seconds);
     /// Now, after a pause or a load: the player has lived on until here.
     double goOn();
     /// Goes on from the time of a save or a pause, also when the device's clock was set back since.
@@ -115,9 +115,12 @@ private:
     } _loops;
     bool _running = false;
     bool _objectsAreStopped = false;  ///< also before the loops start
+    bool _isPackMissing = false;      ///< a download of pictures failed
     pelk::Timer _coveringCity;
     // The game's time until which they have lived; nothing for those that are new.
     std::optional<double> _playerTime, _cityTime;
+    double _deviceTime = 0;  ///< what the device's clock showed at that moment
+    pelk::WhileAlive _whileAlive;
 };
 
 [[nodiscard]] GameController& gameController();

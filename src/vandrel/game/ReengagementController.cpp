@@ -76,7 +76,7 @@ void addStamina(std::vector<Notice>& notices) {
 }  // namespace
 
 ReengagementController::ReengagementController() {
-    quarlo::events().addEventHandler(*this, {LeavingCity::name, GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {LeavingCity::name, GameEvents::STARTUP, CameOnline::name});
 }
 
 void ReengagementController::scheduleReengagements() {
@@ -135,8 +135,8 @@ void ReengagementController::registerForPush() {
 void ReengagementController::handleEvent(const quarlo::Event& event) {
     // While the next city is being loaded, the player may leave the game, too.
     if (event == LeavingCity::name) return scheduleReengagements();
+    if (event == CameOnline::name) return registerForPush();
     withdraw();
-    if (!getPlayer().isGuesting()) registerForPush();
 }
 
 }  // namespace vandrel

@@ -20,12 +20,12 @@ public:
     void scheduleReengagements();
     /// When it goes on.
     void withdraw();
-    /// So that friends can invite a player who isn't in the game.
-    void registerForPush();
 
     void handleEvent(const quarlo::Event& event) override;
 
 private:
+    /// So that friends can invite a player who isn't in the game.
+    void registerForPush();
     [[nodiscard]] std::vector<Notice> noticesOfOwnCity() const;
 
     /// What the own city had to tell when the player left it.

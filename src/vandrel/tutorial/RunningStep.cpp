@@ -2,8 +2,8 @@
 
 #include "pelk/time/Timer.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
+#include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/save/CityLoader.h"
 #include "vandrel/game/save/SyncController.h"
@@ -27,10 +27,7 @@ bool isAboutPopup(const Step& step) {
 }
 
 void askForNotifications() {
-    pelk::performAfterDelay(0, [] {
-        if (getSyncController().canDisplayNotifications() && !gameClient().isOffline())
-            gameClient().getNotifications();
-    });
+    pelk::performAfterDelay(0, [] { inbox().fetch(); });
 }
 
 }  // namespace

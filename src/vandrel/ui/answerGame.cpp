@@ -3,6 +3,7 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
@@ -61,7 +62,8 @@ void answerGame(Screens& screens) {
     screens.spinner = {.show =
                            [spinner] {
                                spinner->hide();  // it may turn, or wait for its turn
-                               spinner->queue();
+                               // Who steers or builds has asked for nobody: the line has just come back.
+                               if (!parade().flotilla() && !getStructureBuyer().isBuying()) spinner->queue();
                            },
                        .hide = [spinner] { spinner->hide(); }};
     screens.hideBook = [] { bookScreen().close(); };

@@ -337,5 +337,16 @@ TEST_F(Quests, FreePlacesAreFilledInTime) {
     EXPECT_EQ(current(), "swim");
 }
 
+TEST_F(Quests, FreePlacesAreFilledWithTheTablesEvents) {
+    QuestTable table{.checkQuestsEvents = {"solstice"}, .quests = {quest("swim")}};
+    table.quests.front().requirement = {{"id", "summer"}};
+    begin(table);
+    isSummer = true;
+    events().fire("equinox");
+    EXPECT_EQ(current(), "");
+    events().fire("solstice");
+    EXPECT_EQ(current(), "swim");
+}
+
 }  // namespace
 }  // namespace quarlo

@@ -154,7 +154,7 @@ TEST_F(GameQuests, ThatNeedOtherPlayersAreGivenToWhoeverIsConnected) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         platform.step(0.0001);
     }
-    service.fillQuests();
+    quarlo::events().fire(CameOnline());
     EXPECT_TRUE(std::ranges::all_of(together, isGiven));
     gameClient().disconnect();
 }

@@ -31,7 +31,9 @@ TEST_F(AppLifeTest, ARatingIsAskedForOnceInAWhileAndNeverDuringAPlacement) {
     };
     open();
     const auto passDays = [&](double days) {
+        appLife().stop();
         now += days * 24 * 3600;
+        appLife().start();
         play(static_cast<int>(tables().misc.syncTime) + 2);
         return std::exchange(messages, {}).size();
     };

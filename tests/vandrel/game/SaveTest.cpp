@@ -61,12 +61,13 @@ protected:
         camera.lookAt(getMapController().getMap().getGeometry().getWorldPosFromCell(cell), 0.5);
         runFrames(2);
     }
-    /// Afterwards only what is in view has lived through it.
     void pause(double seconds) {
         appLife().stop();
         now += seconds;
         appLife().start();
     }
+    /// Somebody plays on, and never looks at the other houses.
+    static void passTimeInView(double seconds) { city().updateVisibleMapObjects(seconds); }
 };
 
 TEST_F(SaveTest, ANewPlayerFindsTheFirstCityAndKeepsIt) {
@@ -497,7 +498,6 @@ TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
     struct Case {
         const char* way;
         std::function<void()> goAway;
-        bool isUnseenHouseOlder;  ///< at once: it may also wait until somebody looks there
     };
     const Case cases[] = {
         {"the app was closed",
@@ -505,15 +505,13 @@ TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
              leave();
              now += 8 * hour;
              open();
-         },
-         true},
+         }},
         {"the phone was in the pocket",
          [&] {
              appLife().stop();
              now += 8 * hour;
              appLife().start();
-         },
-         false},
+         }},
         {"it was in the pocket while a friend's city came",
          [&] {
              Json home = gameController().leaveCity();
@@ -525,15 +523,13 @@ TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
              finishLoading();
              cityLoader().changeCity(std::make_shared<City>(), std::move(home));
              finishLoading();
-         },
-         true},
+         }},
         {"the computer slept, and the game was killed as it woke up",
          [&] {
              now += 8 * hour;
              leave();
              open();
-         },
-         true},
+         }},
         {"it was in the pocket, and is closed later",
          [&] {
              appLife().stop();
@@ -541,8 +537,7 @@ TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
              appLife().start();
              leave();
              open();
-         },
-         true},
+         }},
     };
     setHousesInAndOutOfView();
     for (const Case& c : cases) {
@@ -560,9 +555,7 @@ TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
         EXPECT_TRUE(getPlayer().isStaminaFull()) << c.way;
         EXPECT_FALSE(sectionInventory().getItems().back()->isConstructing()) << c.way;
         EXPECT_FALSE(isBuilding(seen)) << c.way;
-        EXPECT_NE(isBuilding(unseen), c.isUnseenHouseOlder) << c.way;
-        getSyncController().save();
-        EXPECT_FALSE(isBuilding(unseen)) << c.way << ", and then it was saved";
+        EXPECT_FALSE(isBuilding(unseen)) << c.way;
         leave();
     }
 }
@@ -591,7 +584,7 @@ TEST_F(SaveTest, ABuilderWhoIsDoneOutOfViewIsFree) {
         const double gems = wallet().getPremium();
         while (crew().canUseBuilders()) crew().reserveBuilder();
         city().structureAt(unseen)->startConstructionTimer(hour);
-        pause(8 * hour);
+        passTimeInView(8 * hour);
         c.ask();
         EXPECT_TRUE(crew().canUseBuilders());
         EXPECT_EQ(wallet().getPremium(), gems);
@@ -610,15 +603,15 @@ TEST_F(SaveTest, AHouseThatWasFinishedOutOfViewIsMissedByNoStory) {
     city().structureAt(unseen)->startConstructionTimer(hour,
                                                        UpgradeData{.upgrade = "small_living_house_b_1"});
     EXPECT_FALSE(checkMeetsCityRequirements(story));
-    pause(8 * hour);
+    passTimeInView(8 * hour);
     EXPECT_TRUE(checkMeetsCityRequirements(story));
 }
 
-TEST_F(SaveTest, APauseOutOfViewIsNoBuildingTime) {
+TEST_F(SaveTest, TimeOutOfViewIsNoBuildingTime) {
     setHousesInAndOutOfView();
     open();
     look(seen);
-    pause(8 * hour);
+    passTimeInView(8 * hour);
     crew().reserveBuilder();
     city().structureAt(unseen)->startConstructionTimer(hour);
     getSyncController().save();

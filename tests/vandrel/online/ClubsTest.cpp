@@ -149,6 +149,51 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     EXPECT_TRUE(agree(0));
 }
 
+TEST_F(ClubsTest, WhatIsKnownOfAClubDoesNotGrowOld) {
+    sitDownAt("founder");
+    play();
+    const std::string founder = credentials().getUserId();
+    found("Snails");
+    ASSERT_TRUE(until([] { return !memberships().getClubs().empty(); }));
+    const std::string clubId = memberships().getClubs().begin()->first;
+    earn(1);
+    kill();
+    sitDownAt("member");
+    play();
+
+    // Its founder is a friend's friend, who is forgotten after the visit.
+    friendManager().setGuestFriendManager(founder, {{"name", "Host"}});
+    clubBillboards().join(clubId, placeBillboard());
+    ASSERT_TRUE(until([&] { return clubs().getClubData(clubId) && memberships().isInClub(clubId); }));
+    EXPECT_EQ(clubs().getClubData(clubId)->members, 2);
+    friendManager().setGuestFriendManager();
+    EXPECT_EQ(clubs().getMember(founder), nullptr);
+    OtherPlayer third(townhall->url(), "third");
+    ASSERT_TRUE(until([&] { return third.hasHeard("loggedIn"); }));
+    third.say("joinClub", {{"clubid", clubId}});
+    ASSERT_TRUE(until([&] { return third.hasHeard("clubJoined"); }));
+
+    clubs().refresh();
+    EXPECT_TRUE(until([&] { return clubs().getClubData(clubId)->members == 3; }));
+    EXPECT_TRUE(until([&] { return clubs().getMember(founder) != nullptr; }));
+}
+
+TEST_F(ClubsTest, TheDefaultClubTakesInWhoeverComesOnlineLater) {
+    play();
+    OtherPlayer owner(townhall->url(), "host of all");
+    ASSERT_TRUE(until([&] { return owner.hasHeard("loggedIn"); }));
+    owner.say("createClub", {{"name", "Everybody"}, {"description", ""}, {"billboard", {{"text", "ALL"}}}});
+    ASSERT_TRUE(until([&] { return owner.hasHeard("clubCreated"); }));
+    const std::string clubId = owner.heard["clubCreated"]["clubid"];
+    leave();
+
+    framework.config.game.server.url = "ws://127.0.0.1:1";
+    play();
+    tablesToChange().services.defaultClub = {.enabled = true, .id = clubId};
+    framework.config.game.server.url = townhall->url();
+    EXPECT_TRUE(until([&] { return memberships().isInClub(clubId); }, hurried));
+}
+
 TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     play();
     OtherPlayer ann(townhall->url(), "ann"), bob(townhall->url(), "bob");
@@ -247,6 +292,7 @@ TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {
         const Json record = {{"friends", friends}};
         friendManager().deserialize(quarlo::SavedRecord(record));
     };
+    ASSERT_TRUE(until([] { return !friendManager().getFriends().empty(); }));
     befriend({{ann.userId, {{"name", "Ann"}}}});
     std::vector<Message> boxes;
     screens().showMessage = [&](const Message& shown) { boxes.push_back(shown); };
@@ -290,7 +336,6 @@ TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {
                           {"a friend, who can't stop", ann, snails, 15, 1},
                           {"again, while the question shows", ann, snails, 1, 1}};
     for (const Case& c : cases) {
-        now += 3600;
         ASSERT_TRUE(invite(c.inviter, c.clubId, c.times)) << c.name;
         EXPECT_EQ(boxes.size(), c.boxes) << c.name;
     }
@@ -303,8 +348,7 @@ TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {
     ASSERT_EQ(boxes.size(), 1u) << "another friend has a minute of his own";
     EXPECT_TRUE(boxes.front().text.get().starts_with("Bob "));
     boxes.clear();
-    now += 60;
-    runFrames(4, 1);
+    ReturningPlayerTest::play(61);
     ASSERT_EQ(boxes.size(), 1u) << "what had to wait isn't lost";
     EXPECT_TRUE(boxes.front().text.get().starts_with("Ann "));
 }
@@ -339,7 +383,9 @@ TEST_F(ClubsTest, NoClubEndsForTheDebtsOfACityThatMayBeGivenUp) {
     framework.config.game.server.url = "ws://127.0.0.1:1";
     play();
     framework.config.game.server.url = townhall->url();
-    ASSERT_TRUE(until([&] { return choice && clubs().getClubData(clubId); }, hurried));
+    ASSERT_TRUE(until([&] { return choice.has_value(); }, hurried));
+    clubs().refresh();
+    ASSERT_TRUE(until([&] { return clubs().getClubData(clubId) != nullptr; }));
     ASSERT_TRUE(isAllAnswered());
     EXPECT_TRUE(memberships().isInClub(clubId));
 }

@@ -23,7 +23,7 @@ protected:
         gameClient().on(ServerEvents::SERVER_TIMESTAMP, [this](const auto&) { ++heard; });
         ASSERT_TRUE(plays());
         ASSERT_TRUE(until([&] { return heard > 0; }));
-        runFrames(2);
+        runFrames(10);  // others may come to the player first
     }
 
     void delayServersNextAnswer(double seconds) {
@@ -72,6 +72,28 @@ TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
     EXPECT_EQ(offered, 0);
     getStructureBuyer().abort();
     EXPECT_TRUE(until([&] { return offered == 2; }));
+}
+
+TEST_F(OnlineRewardTest, WhoeverNeverClosesTheGameLosesNoDay) {
+    play();
+    const auto isOffered = [this](int place) { return until([&] { return offered == place; }); };
+    delayServersNextAnswer(day);
+    appLife().stop();
+    now += day;
+    appLife().start();
+    ASSERT_TRUE(isOffered(1)) << "after a night in the pocket";
+    claim();
+
+    delayServersNextAnswer(2 * day);
+    gameClock().updateServerTime(day);
+    runFrames(2, 1);
+    ASSERT_TRUE(isOffered(2)) << "midnight has passed meanwhile";
+    claim();
+
+    gameClient().disconnect();
+    gameClock().updateServerTime(day);
+    runFrames(5, 1);
+    EXPECT_EQ(offered, 2) << "without the server nobody knows what day it is";
 }
 
 TEST_F(OnlineRewardTest, AServerThatWasOnceCenturiesAheadIsForgotten) {

@@ -24,6 +24,7 @@ protected:
     void play() {
         launch();
         ASSERT_TRUE(plays());
+        ASSERT_TRUE(until([] { return !friends().getFriends().empty(); })) << "the game asks by itself";
         quarlo::events().listen({FriendManager::FRIENDS_REFRESH}, [this](const quarlo::Event&) {
             ++refreshes;
             return quarlo::Events::Then::listenOn;
@@ -133,14 +134,17 @@ TEST_F(OnlineFriendsTest, ThoseOnTheSquareChangeClothesWhenTheirRecordsCome) {
         }
         return found;
     };
+    tellFriends(2);
     friends().refreshFriends();
     friends().dropRefresh();
-    ASSERT_TRUE(until([&] { return !strollers().empty(); }));
+    ASSERT_TRUE(until([&] { return strollers().size() == 2; }));
     const auto unknown = strollers();
+    tellFriends(2);
     ASSERT_TRUE(refresh());
     const auto known = strollers();
     EXPECT_EQ(known.size(), unknown.size());
     for (const auto& peep : known) EXPECT_FALSE(unknown.contains(peep));
+    tellFriends(2);
     ASSERT_TRUE(refresh());
     EXPECT_EQ(strollers(), known) << "once";
 }
@@ -173,9 +177,10 @@ TEST_F(OnlineFriendsTest, NotesThatNobodyCanAnswerDontKeepLaterOnesAway) {
 
 TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {
     play();
+    tellFriends(3);
     townhall->wish("drop playersStates");
     ASSERT_TRUE(refresh(0.1));
-    EXPECT_EQ(flora(), "");
+    EXPECT_TRUE(friends().getFriends().empty());
     ASSERT_TRUE(refresh());
     EXPECT_NE(flora(), "");
 }

@@ -258,6 +258,43 @@ TEST_F(LoginTest, AClockThatIsSetAndAnotherDevicesClockTakeNothing) {
     }
 }
 
+TEST_F(LoginTest, AClockThatIsSetWhileSomebodyPlaysTakesNothing) {
+    launch();
+    ASSERT_TRUE(plays());
+    earn(1);
+    leave();
+    for (const bool hasLine : {true, false}) {
+        for (const double change : {day, -day}) {
+            SCOPED_TRACE(std::to_string(change) + (hasLine ? "" : ", without a line"));
+            framework.config.game.server.url = hasLine ? townhall->url() : nobody;
+            launch();
+            ASSERT_TRUE(plays());
+            getPlayer().setIAPVenueBoost(2, gameClock().getTime() + 10 * hour);
+            city().structureAt({10, 40})->startConstructionTimer(10 * hour);
+            const double evening = gameClock().getTime();
+            now += change;
+            play(3);
+            ASSERT_TRUE(!hasLine || isAllAnswered());
+            const std::string userId = credentials().getUserId();
+            leave();
+
+            // The server's clock goes on, too.
+            now += 8 * hour;
+            const auto morning = static_cast<long long>(evening + 8 * hour);
+            const Json login = {{"userData", {{"userid", userId}, {"code", "c"}}}, {"current_ts", morning}};
+            townhall->wish("replace loggedIn " + login.dump() + "\nreplace currentTime " +
+                           Json{{"date_ts", morning}}.dump());
+            framework.config.game.server.url = townhall->url();
+            launch();
+            ASSERT_TRUE(plays());
+            ASSERT_TRUE(isAllAnswered());
+            EXPECT_NEAR(getPlayer().getIAPVenueBoost().endTime - gameClock().getTime(), 2 * hour, 60);
+            EXPECT_NEAR(city().structureAt({10, 40})->getConstructionTimer(), 2 * hour, 60);
+            leave();
+        }
+    }
+}
+
 TEST_F(LoginTest, LostAnswersAndLinesLoseNoCity) {
     launch();
     ASSERT_TRUE(plays());
@@ -519,15 +556,17 @@ TEST_F(LoginTest, AWantedCityThatDidNotArriveIsOfferedAgain) {
 TEST_F(LoginTest, ALineThatEndsDuringALongSleepHoldsNobodyUp) {
     launch();
     ASSERT_TRUE(plays());
-    earn(1);
-    now += 10;
-    appLife().stop();
-    ASSERT_FALSE(gameClient().isOffline()) << "the last save is on its way";
-    townhall->wish("cut everybody");
-    now += 3600;
-    appLife().start();
-    ASSERT_TRUE(until([] { return gameController().isRunning(); }));
-    EXPECT_TRUE(gameClient().isLoggedIn());
+    for (const double change : {hour, -hour}) {
+        earn(1);
+        now += 10;
+        appLife().stop();
+        ASSERT_FALSE(gameClient().isOffline()) << "the last save is on its way";
+        townhall->wish("cut everybody");
+        now += change;
+        appLife().start();
+        ASSERT_TRUE(until([] { return gameController().isRunning(); }));
+        EXPECT_TRUE(gameClient().isLoggedIn()) << "the clock has moved by " << change;
+    }
 }
 
 }  // namespace

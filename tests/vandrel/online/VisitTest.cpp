@@ -190,8 +190,8 @@ TEST_F(OnlineVisitTest, WhatOthersSendTakesEffectOnce) {
     ASSERT_TRUE(lookForNotes());
     EXPECT_GT(std::dynamic_pointer_cast<Building>(city().structureAt(home))->getFun().current, 0);
     EXPECT_EQ(putOff, 1);
-    ASSERT_TRUE(lookForNotes());
-    EXPECT_EQ(putOff, 2) << "what nobody has dealt with comes again";
+    gameClient().getNotifications();
+    EXPECT_TRUE(until([&] { return putOff == 2; })) << "what nobody has dealt with comes again";
     EXPECT_EQ(parades, 1);
 }
 

@@ -65,6 +65,11 @@ struct WorthSaving {
 struct CityFilled {
     static constexpr const char* name = "cityFilled";
 };
+/// The player's own city stands, and the server has let the player in: at the end of a load, and after each
+/// later login. Who has missed something meanwhile asks for it now.
+struct CameOnline {
+    static constexpr const char* name = "cameOnline";
+};
 /// Another city is about to be loaded: whoever shows something of this one closes it.
 struct LeavingCity {
     static constexpr const char* name = "leavingCity";

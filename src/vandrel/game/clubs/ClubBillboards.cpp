@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/clubs/defaultBillboard.h"
@@ -95,13 +96,15 @@ ClubBillboards::ClubBillboards() {
         settle();
     });
     _server.on(E::LOGGEDIN, [this](const Json&) { hearLogin(); });
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, CameOnline::name});
 }
 
-void ClubBillboards::handleEvent(const quarlo::Event& /*event*/) {
+void ClubBillboards::handleEvent(const quarlo::Event& event) {
+    if (event == CameOnline::name) return whenTownIsFree(greetDefaultClub);
     _knowsClubs = false;
     updateBillboards();
     if (!isGuesting()) return greetDefaultClub();
+    clubs().refresh();
     std::vector<std::string> clubIds;
     for (const auto& billboard : billboardsOfClubs()) clubIds.push_back(*billboard->getClubId());
     std::erase(clubIds, unborn);
@@ -226,7 +229,6 @@ void ClubBillboards::hearLogin() {
         if (order.stage == Order::Stage::sent) order.stage = Order::Stage::waiting;
     }
     sendWaiting();
-    if (cityLoader().isCityLoaded()) clubs().refresh();
 }
 
 // Billboards follow the server's list

@@ -41,6 +41,7 @@ FriendsClub::FriendsClub() {
         _friendsClubs.clear();
         for (const Json& entry : answer["list"])
             _friendsClubs.push_back({entry["userid"].get<std::string>(), clubsIn(entry)});
+        askForClubs();
     });
     _server.on(E::CLUB_CREATED, [this](const Json& answer) {
         const std::string clubId = idIn(answer);
@@ -57,7 +58,7 @@ FriendsClub::FriendsClub() {
     });
     _server.on(E::CLUB_LEFT, [this](const Json& answer) { onClubLeft(idIn(answer)); });
     _server.on(E::CLUB_DATA_SET, [this](const Json& answer) { request({idIn(answer)}); });
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, AvatarUpdate::name});
+    quarlo::events().addEventHandler(*this, {CameOnline::name, AvatarUpdate::name});
 }
 
 // Membership and records
@@ -88,21 +89,21 @@ void FriendsClub::onReceivedClubIds(const Json& details) {
     for (const std::string& clubId : clubIds) own.try_emplace(clubId);
     std::erase_if(own, [&](const auto& club) { return !clubIds.contains(club.first); });
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
+    // Also those that are known: others join, leave and rename them.
     _asked.clear();
-    requestMissing();
+    askForClubs();
 }
 
-void FriendsClub::requestMissing() {
-    std::vector<std::string> missing;
+void FriendsClub::askForClubs() {
+    std::vector<std::string> next;
     const auto want = [&](const std::string& clubId) {
-        if (missing.size() == clubsOnAPage || _clubs.contains(clubId)) return;
-        if (_asked.insert(clubId).second) missing.push_back(clubId);
+        if (next.size() < clubsOnAPage && _asked.insert(clubId).second) next.push_back(clubId);
     };
     for (const auto& [clubId, membership] : memberships().getClubs()) want(clubId);
     for (const auto& [friendId, clubIds] : _friendsClubs) {
         for (const std::string& clubId : clubIds) want(clubId);
     }
-    if (!missing.empty()) gameClient().getClubsData(missing);
+    if (!next.empty()) gameClient().getClubsData(next);
 }
 
 void FriendsClub::onReceivedClubData(const Json& answer) {
@@ -116,7 +117,7 @@ void FriendsClub::onReceivedClubData(const Json& answer) {
     }
     quarlo::events().fire(GameEvents::CLUB_DATA_RECEIVED);
     meet(std::move(owners));
-    requestMissing();
+    askForClubs();
 }
 
 /// The player owns this club and pays for the months since the last payment.
@@ -151,7 +152,7 @@ void FriendsClub::onClubLeft(const std::string& clubId) {
     _asked.erase(clubId);
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
     quarlo::events().fire(WorthSaving());
-    requestMissing();
+    askForClubs();
 }
 
 bool FriendsClub::isFriendInClub(const std::string& friendId, const std::string& clubId) const {

@@ -21,8 +21,8 @@ class FriendsClub : public quarlo::EventHandler {
 public:
     FriendsClub();
 
-    /// Asks which clubs the player is in, and for all that is missing about them and about the friends'
-    /// clubs. Answers are told by the events CLUB_IDS_RECEIVED and CLUB_DATA_RECEIVED.
+    /// Asks which clubs the player is in, and what these and the friends' clubs are like by now. Answers are
+    /// told by the events CLUB_IDS_RECEIVED and CLUB_DATA_RECEIVED.
     void refresh();
     /// Asks for the records of these clubs anew, also for those that are known.
     void request(const std::vector<std::string>& clubIds);
@@ -56,12 +56,12 @@ private:
     void onReceivedClubIds(const pelk::Json& details);
     void onReceivedClubData(const pelk::Json& answer);
     void onClubLeft(const std::string& clubId);
-    void requestMissing();
+    void askForClubs();
     void payUpkeep(const std::string& clubId);
 
     std::map<std::string, Club> _clubs;
     std::vector<FriendsClubs> _friendsClubs;
-    std::set<std::string> _asked;  ///< since the last refresh: who got no answer is not asked for again
+    std::set<std::string> _asked;  ///< since the last refresh
     std::map<std::string, FriendRecord> _members;
     std::set<std::string> _left;
     std::map<std::string, std::string> _unpaid;  ///< names of own clubs that are being left for their upkeep

@@ -1,8 +1,8 @@
 #include "vandrel/game/friends/Chats.h"
 
 #include "quarlo/audio/AudioService.h"
-#include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameClock.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/online/GameClient.h"
@@ -10,7 +10,6 @@
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
-#include "vandrel/game/save/CityLoader.h"
 
 #include <algorithm>
 #include <ranges>
@@ -41,6 +40,7 @@ Chats::Chats() {
         if (pelk::readText(error, "call") == ServerCalls::CALL::SEND_CHAT_MESSAGE) hearRefused();
     });
     _server.on(E::LOGGEDIN, [this](const Json& answer) { hearLogin(answer["userData"]["userid"]); });
+    quarlo::events().addEventHandler(*this, {CameOnline::name});
 }
 
 void Chats::hearLogin(const std::string& userId) {
@@ -54,9 +54,10 @@ void Chats::hearLogin(const std::string& userId) {
         if (!letter.isInvitation) _doubtful.push_back(letter);
     }
     if (_partner) begin();
-    // What was written while the game slept. A city that is being loaded asks when it stands.
-    if (cityLoader().isCityLoaded() && !isGuesting()) refresh();
 }
+
+/// What was written while the game slept.
+void Chats::handleEvent(const quarlo::Event& /*event*/) { refresh(); }
 
 std::optional<std::string> Chats::getChatId(const std::string& friendId) const {
     const auto found = std::ranges::find(_friends, friendId, [](const auto& chat) { return chat.second; });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "quarlo/base/GameLoop.h"
+#include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/ClubInvitation.h"
 #include "vandrel/game/friends/Talk.h"
@@ -33,7 +34,7 @@ struct ClosedChat {
 };
 
 /// The player's talks with friends, one to one. One of them is open at a time.
-class Chats : public Talk {
+class Chats : public Talk, public quarlo::EventHandler {
 public:
     Chats();
 
@@ -79,6 +80,7 @@ private:
     void hearSent(const std::string& chatId);
     void hearRefused();
     void hearLogin(const std::string& userId);
+    void handleEvent(const quarlo::Event& event) override;
 
     std::string _userId;                          ///< the account whose chats these are
     std::map<std::string, std::string> _friends;  ///< by the id of the chat with them

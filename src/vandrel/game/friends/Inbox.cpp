@@ -4,6 +4,7 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/game/save/CityLoader.h"
 #include "vandrel/game/save/SyncController.h"
@@ -49,7 +50,8 @@ std::string markOf(const Json& content) {
 
 Inbox::Inbox() {
     _server.on(ServerEvents::NOTIFICATIONS, [this](const Json& answer) { hearNotes(answer["list"]); });
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    quarlo::events().addEventHandler(
+        *this, {CameOnline::name, FriendManager::FRIENDS_REFRESH, FriendManager::FRIENDS_LISTED});
 }
 
 bool Inbox::canDeliver() {
@@ -57,14 +59,13 @@ bool Inbox::canDeliver() {
 }
 
 void Inbox::fetch() {
-    std::erase_if(_handedOut, [](const auto& note) { return note.second.expired(); });
     if (canDeliver() && gameClient().isLoggedIn()) gameClient().getNotifications();
 }
 
 void Inbox::hearNotes(const Json& list) {
     if (!canDeliver()) return;
-    const std::ptrdiff_t open =
-        std::ranges::count_if(_handedOut, [](const auto& note) { return !note.second.expired(); });
+    std::erase_if(_handedOut, [](const auto& note) { return note.second.expired(); });
+    const std::ptrdiff_t open = std::ssize(_handedOut);
 
     std::vector<std::string>& handled = friendMarks().getHandledNotes();
     std::vector<std::string> stillListed;
@@ -110,6 +111,9 @@ void Inbox::forget(const std::vector<std::string>& noteIds) {
     quarlo::events().fire(WorthSaving());
 }
 
-void Inbox::handleEvent(const quarlo::Event& /*event*/) { fetch(); }
+void Inbox::handleEvent(const quarlo::Event& event) {
+    // First come the friends: a note of somebody whom nobody knows yet would have to wait.
+    event == CameOnline::name ? friendManager().refreshFriends() : fetch();
+}
 
 }  // namespace vandrel

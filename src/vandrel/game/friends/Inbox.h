@@ -48,13 +48,13 @@ public:
     Inbox();
 
     /// Asks the server for notes, because it doesn't send them by itself; only at home, and not while the
-    /// tutorial holds notes back. Those that nobody has dealt with are handed out again.
+    /// tutorial holds notes back. Those that nobody has dealt with are handed out again. Whenever the friends
+    /// have come, it happens by itself.
     void fetch();
     /// The note is dealt with. Call it in the same frame as what follows from the note, so that both are
     /// saved together.
     void dismiss(const Note& note);
 
-    /// The city begins to live.
     void handleEvent(const quarlo::Event& event) override;
 
 private:
@@ -62,7 +62,7 @@ private:
     void hearNotes(const pelk::Json& list);
     static void forget(const std::vector<std::string>& noteIds);
 
-    /// Those handed out since the last `fetch`, by mark or id. They last as long as somebody deals with them.
+    /// Those handed out, by mark or id. They last as long as somebody deals with them.
     std::map<std::string, std::weak_ptr<const Note>> _handedOut;
     std::map<std::string, int> _timesHandedOut;  ///< by the note's id
     ServerListener _server;

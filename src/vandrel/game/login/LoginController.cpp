@@ -18,6 +18,7 @@
 #include "vandrel/game/save/SaveFile.h"
 #include "vandrel/game/save/SyncController.h"
 
+#include <cmath>
 #include <utility>
 
 namespace vandrel {
@@ -87,7 +88,9 @@ void LoginController::connect() {
     _patience.stop();  // for an answer on the line that stood before
     if (isAsking() || gameClient().connect()) return;
     const double away = pelk::platform().clock.wallTime() - _stoppedAt;
-    if (getSyncController().maySend() && away <= tables().misc.backgroundReloginTime) return startCity();
+    // The device's clock may have been set meanwhile.
+    if (getSyncController().maySend() && std::abs(away) <= tables().misc.backgroundReloginTime)
+        return startCity();
     // Another device may have logged in meanwhile: what the open line still holds is heard first.
     _retry = pelk::performAfterDelay(secondsToListen, [this] {
         if (isAsking()) return;
@@ -229,7 +232,9 @@ void LoginController::openCity() {
     startCity();
     getSyncController().sendWhatIsNew();
     // One that is being loaded tells of its logins itself.
-    if (cityLoader().isCityLoaded()) getSocialController().sendSocialInfo();
+    if (!cityLoader().isCityLoaded()) return;
+    getSocialController().sendSocialInfo();
+    cityLoader().tellOnline();
 }
 
 void LoginController::openOtherCity() {

@@ -56,6 +56,16 @@ void followServerClock(const std::function<bool()>& isCityRunning) {
     });
 }
 
+void hearDeviceClockSet(double before, double gameTime) {
+    // A device that has forgotten what year it is, or remembers it, says nothing about its other times.
+    if (isDate(before) && isDate(gameClock().getUTCTime())) {
+        adjustTo(gameTime);
+    } else {
+        gameClock().goOnFrom(gameTime);
+    }
+    gameClient().getServerTimestamp();
+}
+
 void hearLoginTime(const pelk::Json& answer) {
     // This one can't be old: a pause before it ends the line.
     if (const auto now = pelk::readNumber(answer, "current_ts")) hearTime(*now);

@@ -10,5 +10,8 @@ namespace vandrel {
 void followServerClock(const std::function<bool()>& isCityRunning);
 /// The same for the answer to a login, before a city opens.
 void hearLoginTime(const pelk::Json& answer);
+/// The device's clock was set while somebody played. Until the server has told what it makes of it, the
+/// game's goes on from `gameTime`.
+void hearDeviceClockSet(double before, double gameTime);
 
 }  // namespace vandrel

@@ -9,11 +9,11 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/config/server/ConfigHelper.h"
 #include "vandrel/game/GameController.h"
-#include "vandrel/game/ReengagementController.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/peeps/PeepController.h"
@@ -48,14 +48,6 @@ constexpr const char* noLongerSaved = "visits";
 
 void coverCity() {
     if (!quarlo::renderService().isLoading()) showLoadingScreen();
-}
-
-/// What came with a login counts from the next city on, also a friend's.
-void takeServerConfiguration() {
-    const auto configuration = readServerConfiguration();
-    if (!configuration) return;
-    cityLoaderLog.info("Merging config with online config");
-    ConfigHelper::mergeIntoConfig(*configuration, tablesToChange());
 }
 
 /// Gives the player at once what the tutorial's steps hand out one by one.
@@ -98,8 +90,6 @@ void CityLoader::open() {
     gameController().startUpdates();
     gameLoops().updateUI();
     quarlo::renderService().hideLoadingScreen();
-    // What was said before the login was lost.
-    if (gameClient().isLoggedIn() && !isGuesting()) getReengagementController().registerForPush();
 }
 
 void CityLoader::close() {
@@ -137,6 +127,35 @@ CityLoader::Belongings CityLoader::countBelongings() {
 }
 
 bool CityLoader::isUntouched() const { return _asFounded && *_asFounded == countBelongings(); }
+
+// The server
+
+void CityLoader::tellOnline() {
+    // Who still has to choose between two cities isn't in yet.
+    const bool isLetIn = gameClient().isLoggedIn() && getSyncController().maySend();
+    if (!isLetIn || !_isCityLoaded || _isClosed || isGuesting()) return;
+    // Prices don't change in a shop that is open.
+    if (serverConfigurationChecksum() != _configuration) whenTownIsFree([this] { renewTables(); });
+    quarlo::events().fire(CameOnline());
+}
+
+void CityLoader::takeServerConfiguration() {
+    _configuration = serverConfigurationChecksum();
+    const auto configuration = readServerConfiguration();
+    if (!configuration) return;
+    cityLoaderLog.info("Merging config with online config");
+    ConfigHelper::mergeIntoConfig(*configuration, tablesToChange());
+}
+
+/// A city that stands for days sees what a new one would begin with.
+void CityLoader::renewTables() {
+    if (serverConfigurationChecksum() == _configuration) return;
+    takeServerConfiguration();
+    getPlayer().getTechTree().collectBuildingUnlocks();
+    gameLoops().refreshUI();
+    if (isTooOld()) quarlo::events().fire(DemandedUpdate());
+    tryToUpdate();
+}
 
 // Loading
 
@@ -231,18 +250,19 @@ void CityLoader::letCityLive() {
     if (!_isClosed) gameController().startUpdates();
     gameLoops().updateUI();
     quarlo::system().freeMemory();
-    _isCityLoaded = true;
-    getSyncController().payOwedGems();  // those that came since it was saved
-    if (!isGuesting()) quarlo::events().fire(SavedScreen());
-    if (!_isClosed) quarlo::renderService().hideLoadingScreen();
-
     FriendManager& friends = getPlayer().getFriendManager();
     if (const auto& host = city().visited()) {
         friends.setGuestFriendManager(host->id, host->player);
     } else {
         friends.setGuestFriendManager();
     }
+    _isCityLoaded = true;
+    getSyncController().payOwedGems();  // those that came since it was saved
+    if (!isGuesting()) quarlo::events().fire(SavedScreen());
+    if (!_isClosed) quarlo::renderService().hideLoadingScreen();
+
     quarlo::events().fire(GameEvents::STARTUP);
+    tellOnline();
     levelUps().dequeueLevelupPopup();
     tryToUpdate();
     if (getSyncController().maySave()) rateApp();

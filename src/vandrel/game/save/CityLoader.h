@@ -60,6 +60,9 @@ public:
     [[nodiscard]] bool isCityLoaded() const { return _isCityLoaded; }
     /// The city was founded since the app's start, and nobody has earned, paid or built anything in it yet.
     [[nodiscard]] bool isUntouched() const;
+    /// Fires `CameOnline`, if so it is: a login may come before the city, or while the player is at a
+    /// friend's.
+    void tellOnline();
     /// How often another city has taken the place of the player's own.
     [[nodiscard]] int countReloads() const { return _reloads; }
 
@@ -69,6 +72,8 @@ public:
 
 private:
     void forgetCity();
+    void takeServerConfiguration();
+    void renewTables();
     pelk::Task loadCity();
     pelk::Task restore(pelk::Json state);
     pelk::Task exchangeCity(std::shared_ptr<City> city, pelk::Json record);
@@ -76,6 +81,7 @@ private:
     void letCityLive();
 
     std::vector<SavedService> _services;
+    std::optional<std::string> _configuration;  ///< checksum of the server's, as the tables hold it
     pelk::Json _unknownRoots;
     Ambience _ambience;
     pelk::TaskHandle _loading;

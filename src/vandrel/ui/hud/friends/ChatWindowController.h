@@ -59,9 +59,6 @@ public:
     /// The next time the strip is shown, it opens the chat with this friend.
     void setFriendOnOpen(const std::string& friendId) { _friendOnOpen = friendId; }
 
-    /// Asks the server who the friends are and whose messages are new.
-    void retrieveFriends();
-
     /// Nothing happens for a club that has one, or that the server has not described yet. `place`: from 0.
     void createClubIcon(const std::string& clubId, std::size_t place);
     void removeClubIcon(const std::string& clubId);
@@ -72,6 +69,8 @@ public:
     void handleEvent(const quarlo::Event& event) override;
 
 private:
+    /// Asks the server who the friends are and whose messages are new.
+    void retrieveFriends();
     void fill();
     void refreshClubIcons();
     void choose(const std::string& id, FriendListAdapter::Item::Kind kind);

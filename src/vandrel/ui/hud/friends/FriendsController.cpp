@@ -146,7 +146,6 @@ void FriendsController::handleEvent(const Event& event) {
         const bool isOther = face && face->getFriend() != credentials().getUserId();
         return isOther ? showFriendChat(face->getFriend()) : void();
     }
-    if (event == GameEvents::STARTUP && !isGuesting()) _strip->retrieveFriends();
     if (event == FoundUnreadChats::name) return showUnreadMessages();
     if (event == ReceivedChatMessage::name) return _strip->isShowing() ? void() : showUnreadMessages();
     if (event == ClosedFriendsList::name) return hideUnreadMessages();
