@@ -43,7 +43,7 @@ const mostOf = (waits) => waits.sort((a, b) => a - b)[Math.ceil(waits.length * 0
 const memoryOf = (pid) =>
     Number(/VmRSS:\s*(\d+)/.exec(readFileSync(`/proc/${pid}/status`, 'utf8'))?.[1] ?? 0) / 1000;
 
-/** Players who ask ten times a second and save a large city every four. */
+/** Half of the players ask twenty times a second, the others save a large city every two. */
 async function measureDuring(name, packs) {
     const townhall = await openTownhall({ options: ['--quiet', '--packs', packs] });
     let memory = 0;
@@ -59,15 +59,15 @@ async function measureDuring(name, packs) {
         }
         const villains = name && attack(from('203.0.113.1'), name, kSecondsOfAnAttack);
         const end = performance.now() + kSecondsOfAnAttack * 1000;
-        const allRepeat = async (ask, pause) =>
-            (await Promise.all(players.map((player) => repeat((i) => ask(player, i), pause, end)))).flat();
+        const repeatFor = async (some, ask, pause) =>
+            (await Promise.all(some.map((player) => repeat((i) => ask(player, i), pause, end)))).flat();
         const save = (player) => {
             player.write(largeCity);
             return player.hear('statePushed');
         };
         const [waits, saves] = await Promise.all([
-            allRepeat((player, i) => player.ask(...questions[i % questions.length]), 100),
-            allRepeat(save, 4000),
+            repeatFor(players.slice(10), (player, i) => player.ask(...questions[i % questions.length]), 50),
+            repeatFor(players.slice(0, 10), save, 2000),
         ]);
         await villains?.leave();
         const during = name?.replaceAll(' ', '_') ?? 'peace';

@@ -36,8 +36,15 @@ export class Neighbourhood {
     }
 
     async moveIn(towns) {
+        const { records, log } = this._townhall;
         for (const neighbour of this._neighbours) {
-            await neighbour.moveIn(towns[neighbour.description.id], this._neighbours);
+            try {
+                await neighbour.moveIn(towns[neighbour.description.id], this._neighbours);
+            } catch (error) {
+                // On a full disk whoever lives here already stays as before.
+                if (!records.get('account', neighbour.userid)) throw error;
+                log.fault('moving in', error);
+            }
         }
     }
 
@@ -61,7 +68,9 @@ export class Neighbourhood {
             .flatMap((neighbour) =>
                 deeds.map((deed) => ({ neighbour, deed, name: `${neighbour.description.id} ${deed}` })),
             )
-            .filter(({ name, deed }) => isImpatient || !(name in diary) || now() - diary[name] > kDeeds[deed]);
+            .filter(
+                ({ name, deed }) => isImpatient || !(name in diary) || now() - diary[name] > kDeeds[deed],
+            );
         while (ideas.length > 0) {
             const [{ neighbour, deed, name }] = ideas.splice(Math.floor(Math.random() * ideas.length), 1);
             if (await neighbour[deed](userid)) return this._note(userid, name);

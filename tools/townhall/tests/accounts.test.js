@@ -39,6 +39,14 @@ test('the configuration comes once, whole, and again when it differs', async () 
     assert.equal(again.config, undefined);
     const older = await player.ask('login', { ...player.credentials, configChecksum: 'older' }, 'loggedIn');
     assert.equal(older.config.checksum, checksum);
+
+    // To pack it takes long, so it is done for nobody again and again.
+    const { _socket: wire } = player.line;
+    const before = wire.bytesRead;
+    const login = () => player.ask('login', player.credentials, 'loggedIn');
+    for (let i = 0; i < 20; ++i) assert.equal((await login()).config.checksum, checksum);
+    const packed = wire.bytesRead - before;
+    assert.ok(packed > 8 * data.length, `${packed} bytes`);
 });
 
 test('a second device logs the first one out, whose city then changes nothing', async () => {

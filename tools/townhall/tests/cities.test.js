@@ -110,8 +110,28 @@ test('a change that is refused has changed nothing, and the next ones go on', as
     rmSync(folder, { recursive: true });
 });
 
-test('on a full disk cities are refused, and all else goes on', async () => {
-    const hall = await openTownhall({ largestFile: 12_000 });
+test('a change costs what it adds, and nothing else', async () => {
+    const folder = mkdtempSync(`${tmpdir()}/records-`);
+    const records = new Records(folder);
+    const paid = [];
+    const own = records.changedFor((bytes) => {
+        if (bytes > 1000) throw new Error('too much');
+        paid.push(bytes);
+    });
+    const write = (value) => own.change(({ put }) => put(['a'], value));
+    await write('x'.repeat(100));
+    await write('y'.repeat(100));
+    await write('');
+    await write('x'.repeat(100));
+    await assert.rejects(write('x'.repeat(2000)), /too much/);
+    assert.deepEqual(paid, [302, 100]);
+    assert.equal(records.get('a').length, 100);
+    await records.close();
+    rmSync(folder, { recursive: true });
+});
+
+test('on a full disk cities are refused, and all else goes on, also after a restart', async () => {
+    let hall = await openTownhall({ largestFile: 12_000 });
     try {
         const player = await Player.newcomer(hall);
         const other = await Player.newcomer(hall);
@@ -126,6 +146,12 @@ test('on a full disk cities are refused, and all else goes on', async () => {
         assert.deepEqual([refusal?.type, refusal?.call], ['ServerFault', 'pushState']);
         const { data, checksum } = await player.ask('pullState', {}, 'state');
         assert.deepEqual({ data, checksum }, kept);
+
+        await hall.close();
+        hall = await openTownhall({ data: hall.data, largestFile: 8 });
+        const back = await Player.connected(hall);
+        await back.ask('login', player.credentials, 'loggedIn');
+        assert.equal((await back.ask('pullState', {}, 'state')).checksum, checksum);
     } finally {
         await hall.remove();
     }

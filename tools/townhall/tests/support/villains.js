@@ -42,6 +42,7 @@ export const packedSave = (city) =>
     packed(`42${JSON.stringify(['pushState', JSON.stringify(saveOf(city))])}`);
 
 const kRecords = `[${'{},'.repeat(3.2e6)}{}]`;
+/** What no game sends. */
 export const wires = {
     parts: lazily(() =>
         Buffer.concat([frame('begin'), ...Array(16_000).fill(frame('goOn', Buffer.from('x')))]),
