@@ -40,7 +40,7 @@ const kPacking = {
     serverMaxWindowBits: 13,
     zlibDeflateOptions: { level: 3, memLevel: 6 },
     // In smaller pieces a packed city would take several times as long.
-    zlibInflateOptions: { chunkSize: 65_536 },
+    zlibInflateOptions: { chunkSize: 131_072 },
 };
 
 const kGreeting = `0${JSON.stringify({

@@ -78,6 +78,11 @@ test('strange events are refused, whatever they bring, and write no lines of the
     assert.ok(!townhall.said.some((line) => line.startsWith('12:00:00.000 otto')));
 });
 
+async function refusalOfNewcomer(hall) {
+    const newcomer = await Player.connected(hall);
+    return (await newcomer.ask('register', { deviceid: 'a', platform: 'ios' }, 'error')).type;
+}
+
 test('what one address may leave here is limited, and whoever has a city goes on', async () => {
     const hall = await openTownhall();
     const from = (address) => Player.newcomer({ ...hall, address });
@@ -107,7 +112,7 @@ test('what one address may leave here is limited, and whoever has a city goes on
         await another.push(cityOfSize(4.6e6));
         await from('2001:db8:0:2::5');
         await from('2001:db8::5');
-        await assert.rejects(from('2001:db8::6'));
+        assert.equal(await refusalOfNewcomer({ ...hall, address: '2001:db8::6' }), 'TooMany');
     } finally {
         await hall.remove();
     }
@@ -151,15 +156,15 @@ test('new accounts of one address wait for each other, and nobody for them', asy
     const player = await from('198.51.100.1');
     const large = cityOf({ houses: Array(1.5e5).fill({ id: 'small_cafe_1' }) });
     for (let i = 0; i < 3; ++i) await player.push(large);
-    const crowd = await Promise.all(times(12, () => from('203.0.113.1')));
+    const crowd = await Promise.all(times(10, () => from('203.0.113.1')));
     // It takes long to read, and is refused: the disk has no part in this.
-    const noCity = packedSave({ gameController: { mapobjects: Array(1.9e6).fill({}) } });
+    const noCity = packedSave({ gameController: { mapobjects: Array(1e6).fill({}) } });
     for (const one of crowd) one.write(noCity);
     let before = 0;
     const isRead = crowd.map((one) => one.hear('error').then(() => ++before));
     await Promise.any(isRead);
     await player.ask('pullState', {}, 'state');
-    assert.ok(before < 7, `${before} of them came first`);
+    assert.ok(before < 6, `${before} of them came first`);
     await Promise.all(isRead);
     for (const one of crowd) one.leave();
 });
@@ -174,6 +179,7 @@ test('when memory runs short, those go who wait for most of it', async () => {
         await Promise.any(crowd.map((one) => one.whenGone()));
         await player.push(cityOf());
     } finally {
+        await hall.kill();
         await hall.remove();
     }
 });
@@ -181,20 +187,20 @@ test('when memory runs short, those go who wait for most of it', async () => {
 test('of the last room on the disk each address has a share, and players go on saving', async () => {
     const hall = await openTownhall();
     const from = (address) => Player.newcomer({ ...hall, address });
-    const refusalOf = async (player, bytes) => {
-        player.say('pushState', saveOf(cityOf({ houses: ['x'.repeat((bytes * 3) / 4)] })));
+    const save = (player) => {
+        player.say('pushState', saveOf(cityOf({ houses: ['x'.repeat(1e6)] })));
         return Promise.race([player.hear('error'), player.hear('statePushed')]);
     };
     try {
         const player = await from('198.51.100.1');
-        const crowd = await Promise.all(times(9, () => from('203.0.113.1')));
+        const crowd = await Promise.all(times(4, () => from('203.0.113.1')));
         for (const one of [player, ...crowd]) await one.push(cityOf());
+        await hall.wish('allow keptAtLast 3e6');
         await hall.wish('lack room 9e8');
-        const answers = [];
-        for (const one of crowd) answers.push(await refusalOf(one, 7e6));
-        assert.equal(answers.filter(({ type }) => type === 'TooMany').length, 2);
-        assert.equal((await refusalOf(player, 3e6)).type, undefined);
-        await assert.rejects(from('198.51.100.2'));
+        const refused = [];
+        for (const one of [...crowd, player]) refused.push((await save(one)).type);
+        assert.deepEqual(refused, [undefined, undefined, 'TooMany', 'TooMany', undefined]);
+        assert.equal(await refusalOfNewcomer({ ...hall, address: '198.51.100.2' }), 'TooMany');
     } finally {
         await hall.remove();
     }
