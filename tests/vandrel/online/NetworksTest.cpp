@@ -109,11 +109,21 @@ TEST_F(NetworksTest, ANewDeviceGetsTheNetworksCityUnasked) {
     leave();
 
     const auto getsItsCity = [&] {
+        std::string refused;
+        gameClient().on(ServerEvents::ERROR, [&](const pelk::Json& error) { refused = error.dump(); });
+        // On a slow line the last save of the city that is left is written before the next login.
+        gameClient().on(ServerEvents::RELOGIN_SOCNET, [this](const pelk::Json&) {
+            for (int written = 0; written < 2; ++written) {
+                saveFile().finish();
+                platform.gameThread.run();
+            }
+        });
         gameClient().connectSocnet("fb", "desk", "Desk");
         ASSERT_TRUE(until([&] { return credentials().getUserId() == account || choice; }));
         ASSERT_FALSE(choice);
         ASSERT_TRUE(plays());
         EXPECT_EQ(wallet().getCoins(), coins);
+        EXPECT_EQ(refused, "") << "nothing may be said before the login";
         leave();
     };
     // Its own city doesn't open before it knows that it is logged in.

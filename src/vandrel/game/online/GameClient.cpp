@@ -52,10 +52,7 @@ GameClient::GameClient()
     : _socket(quarlo::config().game.server.url, quarlo::config().game.server.connectTimeout),
       _pump([this](double) { _socket.pump(); }) {
     _socket.setOnConnectCb([this](bool failed, const std::string& why) { hearConnect(failed, why); });
-    _socket.setOnDisconnectCb([this] {
-        _isLoggedIn = false;
-        if (onDisconnect) onDisconnect();
-    });
+    _socket.setOnDisconnectCb([this] { hearDisconnect(); });
     for (const auto& [event, schema] : ServerEvents::schemas()) {
         _socket.on(event, [this, event = event](Json payload) { hear(event, std::move(payload)); });
     }
@@ -73,7 +70,12 @@ bool GameClient::connect() {
 
 void GameClient::disconnect() {
     _socket.disconnect();
+    hearDisconnect();
+}
+
+void GameClient::hearDisconnect() {
     _isLoggedIn = false;
+    if (onDisconnect) onDisconnect();
 }
 
 void GameClient::hearConnect(bool failed, const std::string& why) {

@@ -46,6 +46,7 @@ public:
     [[nodiscard]] std::size_t countArriving() const { return _socket.countArriving(); }
     /// Also hears of a lost connection that did not come back.
     std::function<void(bool success)> onConnect;
+    /// Nothing that needs a login may be said from here to the next one: it would go ahead of it.
     std::function<void()> onDisconnect;
 
     // The account
@@ -143,6 +144,7 @@ private:
     void refuse(const std::string& call, const std::string& type, const std::string& why);
     void actOn(const std::string& event, pelk::Json& payload);
     void hearConnect(bool failed, const std::string& why);
+    void hearDisconnect();
     /// Nothing is sent that does not fit the call's schema.
     void call(const std::string& name, pelk::Json payload);
 
