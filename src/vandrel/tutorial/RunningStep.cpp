@@ -1,6 +1,7 @@
 #include "vandrel/tutorial/RunningStep.h"
 
 #include "pelk/time/Timer.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -82,8 +83,9 @@ void RunningStep::follow() {
 }
 
 bool RunningStep::hasNothingLeft() const {
-    // What a message covers may still be there.
-    const bool canTell = cityLoader().isCityLoaded() && !getPopupController().isShowing();
+    // What a message or the loading picture covers may still be there.
+    const bool canTell = cityLoader().isCityLoaded() && !quarlo::renderService().isLoading() &&
+                         !getPopupController().isShowing();
     const bool isScreenLeft =
         !_step.endsWithout.empty() && canTell && !quarlo::elementRegistry().find(_step.endsWithout);
     const auto target = _stage.target.lock();

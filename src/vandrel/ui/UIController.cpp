@@ -43,14 +43,15 @@ UIController::UIController()
     : _blur(UIBlurShader::createLayer("HUD")),
       _hudLayer(quarlo::renderService().createLayer("HUD")),
       _tutorialController(_blur, {.layerName = "DIALOG", .tint = false, .passTouches = true}),
-      _popupController(_blur, {.layerName = "DIALOG"}, tellScreen()),
+      _popupController(_blur, {.layerName = "DIALOG", .answersDuringLoading = true}, tellScreen()),
       _windowController(_blur, {.layerName = "WINDOW"}, tellScreen()) {
     assert(!current && "one UIController at a time");
     current = this;
     _windowController.setParent(_popupController);
     handleDuringLoading = true;
     _hudLayer->blur = _blur;
-    quarlo::events().addEventHandler(*this, {LeavingCity::name});
+    quarlo::events().addEventHandler(*this,
+                                     {LeavingCity::name, quarlo::RenderService::EVENTS::FinishLoading});
 }
 
 UIController::~UIController() {
@@ -84,7 +85,9 @@ quarlo::LayerList UIController::getLayers() const {
     return layers;
 }
 
-bool UIController::isTownOpen() { return _windowController.isClear() && _hud && _hud->letsSelect(); }
+bool UIController::isTownOpen() {
+    return !quarlo::renderService().isLoading() && _windowController.isClear() && _hud && _hud->letsSelect();
+}
 
 const void* UIController::screenOnTop() {
     if (const quarlo::Window* popup = _popupController.getShown()) return popup;
@@ -103,7 +106,8 @@ bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {
            (_hud && _hud->handleTouch(touch));
 }
 
-void UIController::handleEvent(const quarlo::Event&) {
+void UIController::handleEvent(const quarlo::Event& event) {
+    if (event == quarlo::RenderService::EVENTS::FinishLoading) return _popupController.finishLoading();
     std::vector<std::shared_ptr<quarlo::Window>> closed;
     for (WindowController* stack : {&_popupController, &_windowController}) {
         std::ranges::move(stack->clear(), std::back_inserter(closed));

@@ -41,7 +41,8 @@ public:
     [[nodiscard]] quarlo::LayerList getLayers() const;
 
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) override;
-    /// When the player leaves the city, its windows close.
+    /// When the player leaves the city, its windows close. Popups that came behind the loading picture show
+    /// once it has gone.
     void handleEvent(const quarlo::Event& event) override;
 
     /// For the statistics: what the player sees now, the foremost popup, else window, else the HUD.

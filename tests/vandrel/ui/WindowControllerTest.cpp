@@ -98,6 +98,23 @@ TEST_F(Windows, ShowUrgentOnesAlsoDuringAParade) {
     EXPECT_EQ(takeLog(), "+Level");
 }
 
+TEST_F(Windows, NeitherComeNorAnswerBehindTheLoadingPicture) {
+    popups.push(page("Gift"));
+    takeLog();
+    framework.renderService.showLoadingScreen("");
+    tap(200, 150);
+    EXPECT_EQ(popups.getShown(), nullptr) << "a tap in the dark would press its buttons";
+    const auto urgent = page("Conflict");
+    popups.push(urgent, framework.renderService.getSystemLayer());
+    popups.push(page("Level"));
+    EXPECT_EQ(takeLog(), "-Gift+Conflict");
+    EXPECT_EQ(popups.getShown(), urgent.get());
+    popups.remove(*urgent);
+    EXPECT_EQ(takeLog(), "-Conflict");
+    framework.renderService.hideLoadingScreen();
+    EXPECT_EQ(takeLog(), "+Level");
+}
+
 TEST_F(Windows, CloseWithTheirCityUnlessTheyAreUrgent) {
     const auto urgent = page("Conflict");
     popups.push(urgent, framework.renderService.getSystemLayer());

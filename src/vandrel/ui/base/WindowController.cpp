@@ -2,6 +2,7 @@
 
 #include "pelk/Platform.h"
 #include "quarlo/system/RenderService.h"
+#include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/UIFactory.h"
 
 #include <algorithm>
@@ -38,6 +39,7 @@ WindowController::WindowController(const std::shared_ptr<pelk::BlurLayer>& blur,
                                    Listener onScreen)
     : _layer(quarlo::renderService().createLayer(options.layerName)),
       _passTouches(options.passTouches),
+      _answersDuringLoading(options.answersDuringLoading),
       _onScreen(std::move(onScreen)) {
     _layer->blur = blur;
     if (options.tint) _tint = quarlo::UIFactory(_layer).createUI(screenTint());
@@ -90,10 +92,15 @@ void WindowController::hide(Entry& entry) {
     window->hide();
 }
 
+bool WindowController::isHeldBack() const {
+    return _queueing || (_answersDuringLoading && quarlo::touchInputService().isDisabledForLoading());
+}
+
 /// What the player should see. A window with a layer of its own is never held back.
 WindowController::Entry* WindowController::findTop() {
-    const auto top = std::find_if(_windows.rbegin(), _windows.rend(),
-                                  [this](const Entry& entry) { return !_queueing || entry.layer; });
+    const auto top =
+        std::find_if(_windows.rbegin(), _windows.rend(),
+                     [isHeldBack = isHeldBack()](const Entry& entry) { return !isHeldBack || entry.layer; });
     return top == _windows.rend() ? nullptr : &*top;
 }
 
@@ -144,6 +151,13 @@ void WindowController::setQueueing(bool queueing) {
     _hiding = pelk::performAfterDelay(0, [this] { update(); });
     showTint();
     if (!getShown()) notifyAnalytics();
+}
+
+void WindowController::finishLoading() {
+    const Entry* top = findTop();
+    const bool isNew = top && !top->wasShown;
+    update();
+    if (isNew) notifyAnalytics();
 }
 
 Window* WindowController::getShown() {

@@ -35,6 +35,9 @@ public:
         bool tint = true;
         /// Lets touches through that the window doesn't want.
         bool passTouches = false;
+        /// It answers while the loading picture stands. Others wait meanwhile, as during a parade: nobody may
+        /// press a button that he can't see.
+        bool answersDuringLoading = false;
     };
     /// `onScreen` isn't told when a window shows again because the one above it was removed.
     WindowController(const std::shared_ptr<pelk::BlurLayer>& blur, const Options& options,
@@ -54,6 +57,8 @@ public:
     /// Holds windows back, such as popups during a parade. The last one shows when that is over. Those with a
     /// layer of their own are urgent and show all the same.
     void setQueueing(bool queueing);
+    /// The loading picture has gone: the last window that came behind it shows.
+    void finishLoading();
     /// The stack in front of this one. It must live longer.
     void setParent(WindowController& parent) {
         _parent = &parent;
@@ -82,13 +87,14 @@ private:
     };
 
     static void hide(Entry& entry);
+    [[nodiscard]] bool isHeldBack() const;
     [[nodiscard]] Entry* findTop();
     void update();
     void showTint();
 
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<quarlo::UIElement> _tint;
-    bool _passTouches;
+    bool _passTouches, _answersDuringLoading;
     Listener _onScreen;
     std::vector<Entry> _windows;                            // the top one last
     std::map<int, std::weak_ptr<quarlo::Window>> _touched;  ///< by each finger as it went down
