@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -54,6 +55,16 @@ bool drawsForNobody() {
     return !wasAskedFor && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
 }
 
+/// SDL hears SIGTERM, and the game ends in good order. A terminal that closes says SIGHUP. Whoever reads the
+/// log may go first, and a line that nobody reads must not end the game in the middle of its last save.
+void outliveTerminal() {
+#ifdef SIGHUP
+    const auto endInOrder = [](int) { (void)std::raise(SIGTERM); };
+    if (std::signal(SIGHUP, endInOrder) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    std::signal(SIGPIPE, SIG_IGN);
+#endif
+}
+
 }  // namespace
 
 struct Window::State {
@@ -74,6 +85,7 @@ struct Window::State {
         require(context, "No OpenGL ES 3");
         SDL_GL_SetSwapInterval(1);
         graphicsContextMade();
+        outliveTerminal();
     }
 
     ~State() {

@@ -7,6 +7,7 @@
 
 #include <SDL.h>
 
+#include <csignal>
 #include <sstream>
 
 using namespace pelk;
@@ -44,14 +45,20 @@ SDL_Event app(Uint32 type) { return {.type = type}; }
 
 }  // namespace
 
-TEST(WindowEvents, AClosedWindowPausesTheGame) {
+TEST(WindowEvents, TheGamePausesBeforeItsWindowOrItsTerminalCloses) {
     Stage stage;
     int pauses = 0;
-    stage.platform.device.onPause = [&] { ++pauses; };
+    stage.platform.device.onPause = [&] {
+        ++pauses;
+        (void)std::raise(SIGPIPE);  // nobody reads the log any more
+    };
     SDL_Event closed{.type = SDL_QUIT};
     SDL_PushEvent(&closed);
     EXPECT_TRUE(stage.window.run());
     EXPECT_EQ(pauses, 1);
+    (void)std::raise(SIGHUP);
+    EXPECT_TRUE(stage.window.run());
+    EXPECT_EQ(pauses, 2);
 }
 
 TEST(WindowEvents, ReachTheGameAsItKnowsThem) {
