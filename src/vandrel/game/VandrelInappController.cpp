@@ -117,6 +117,10 @@ void VandrelInappController::verify() {
                                                    .receipt = purchase.receipt,
                                                    .signature = purchase.signature});
     }
+    askAgainLater();
+}
+
+void VandrelInappController::askAgainLater() {
     _askingAgain = pelk::performAfterDelay(_pause.take(), [this] { verify(); });
 }
 
@@ -145,6 +149,8 @@ void VandrelInappController::setVerified(const pelk::Json& verdict) {
     const StoreProduct* product = findProduct(purchase.productId);
     if (product && product->amount > 0) {
         _purchases.erase(found);
+        _pause.reset();
+        askAgainLater();
         payOut(purchase, product->amount);
     } else {
         vandrelInappControllerLog.error("No success element!", purchase.productId, id);

@@ -55,13 +55,14 @@ private:
     void start();
     void hearStore(const pelk::StoreTransaction& purchase);
     void verify();
+    void askAgainLater();
     void setVerified(const pelk::Json& verdict);
     void payOut(const pelk::StoreTransaction& purchase, double gems);
     void end(const std::string& productId);
 
     std::map<std::string, pelk::StoreProduct> _offers;         ///< by their ids
     std::map<std::string, pelk::StoreTransaction> _purchases;  ///< not yet paid out, by their ids
-    GrowingPause _pause{20};                                   ///< until the server is asked for them again
+    GrowingPause _pause{20};  ///< until the server is asked for the rest again
     pelk::Timer _askingAgain;
     struct Order {
         std::vector<std::function<void()>> onEnd;

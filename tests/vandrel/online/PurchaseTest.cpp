@@ -168,6 +168,21 @@ TEST_F(PurchaseTest, GemsComeAlsoFromAServerThatHasStumbled) {
     EXPECT_EQ(wallet().getPremium(), before + gemsInBag);
 }
 
+TEST_F(PurchaseTest, GemsWhoseAnswerWasLostComeSoonHoweverMuchWasBoughtBefore) {
+    play();
+    for (std::size_t count = 1; count <= 7; ++count) {
+        buy();
+        ASSERT_TRUE(isFinished(count));
+    }
+    const double before = wallet().getPremium();
+    townhall->wish("drop iapVerified");
+    buy();
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_EQ(wallet().getPremium(), before);
+    runFrames(30, 1);
+    EXPECT_TRUE(until([&] { return wallet().getPremium() == before + gemsInBag; }));
+}
+
 TEST_F(PurchaseTest, GemsFollowThePlayerToTheCityThatStays) {
     play();
     earn(100);
