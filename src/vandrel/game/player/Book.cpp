@@ -15,7 +15,7 @@ namespace {
 using pelk::Json;
 
 constexpr int mostStars = 3;
-/// Whoever opened the next chapter has won this one.
+/// However the run went.
 constexpr int starsOfAWonChapter = 1;
 
 bool passes(const StarLevel& level, const WonRun& run) {
@@ -182,8 +182,9 @@ void Book::updateChapterScore(int chapter, const WonRun& run) {
     const Chapter* played = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
     if (!played) return;
     int& stars = starsAt(_stars, chapter, starsOfAWonChapter);
-    const ChapterStars result = rateRun(played->levels, stars, run);
-    _lastStars = std::exchange(stars, result.stars);
+    _lastStars = std::max(stars, starsOfAWonChapter);
+    const ChapterStars result = rateRun(played->levels, _lastStars, run);
+    stars = result.stars;
     if (result.coins > 0) wallet().addCoins(result.coins);
     if (result.gems > 0) wallet().addPremium(result.gems);
 }
@@ -218,7 +219,8 @@ void Book::setup() {
         _currentChapter = std::clamp(_missionDone ? level - 1 : level, 1, last);
         for (int chapter = 1; chapter <= _currentChapter; ++chapter) {
             const bool isOpen = chapter == _currentChapter && !_missionDone;
-            (void)starsAt(_stars, chapter, isOpen ? 0 : starsOfAWonChapter);
+            int& stars = starsAt(_stars, chapter, isOpen ? 0 : starsOfAWonChapter);
+            if (!isOpen) stars = std::max(stars, starsOfAWonChapter);
         }
     }
     _desiredChapter = getCurrentChapterIndex();

@@ -46,10 +46,11 @@ TEST(ChapterStars, AreWonInTheirOrderAndPaidOnce) {
 class BookTest : public ReturningPlayerTest {
 protected:
     /// Wins the mission of a chapter with so much time left; what it paid.
-    Book::Rewards win(int chapter, double timeLeft) {
+    Book::Rewards win(int chapter, double timeLeft, int lostFloats = 0) {
         const double coins = wallet().getCoins(), gems = wallet().getPremium();
-        getBook().onMissionComplete(chapter,
-                                    {.timeLeft = timeLeft, .score = static_cast<int>(timeLeft * 100)});
+        getBook().onMissionComplete(
+            chapter,
+            {.timeLeft = timeLeft, .lostFloats = lostFloats, .score = static_cast<int>(timeLeft * 100)});
         return {wallet().getCoins() - coins, wallet().getPremium() - gems};
     }
     /// Changes the saved game before the next start.
@@ -87,6 +88,33 @@ TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
     EXPECT_EQ(getBook().getDesiredChapter(), 2);
     EXPECT_EQ(getBook().getChapterScore(1), 3);
     EXPECT_TRUE(getBook().setDesiredChapter(1));
+}
+
+TEST_F(BookTest, AStoryPaysTheSameAfterARestart) {
+    const auto winAndTurnPage = [this](int chapter) {
+        (void)win(chapter, 100);
+        getBook().advanceChapter();
+    };
+    open();
+    winAndTurnPage(1);
+    winAndTurnPage(2);
+    leave();
+    const Json before = savedGame();
+    for (const bool isStartedAgain : {false, true}) {
+        SCOPED_TRACE(isStartedAgain ? "started again" : "played on");
+        edit([&](Json& saved) { saved = before["gameController"]; });
+        open();
+        winAndTurnPage(3);
+        if (isStartedAgain) {
+            leave();
+            open();
+        }
+        const Book::Rewards first = win(4, 25, 2), second = win(4, 30, 2);
+        EXPECT_EQ(first.coins, 2000) << "the first star is for the victory, however many floats it cost";
+        EXPECT_EQ(second.gems, 3);
+        EXPECT_EQ(getBook().getChapterScore(4), 3);
+        leave();
+    }
 }
 
 TEST_F(BookTest, TheLastChapterCanBeWonAgainAndAgain) {
