@@ -148,9 +148,7 @@ TEST_F(StructuresTest, OccupiedNeighboursRaiseAVenuesEarnings) {
     const auto shop = place<Venue>("shop", {10, 40});
     EXPECT_EQ(shop->getYieldMultiplier(), 1);
     neighbour->getResident().setFriend("someone");
-    EXPECT_EQ(shop->getYieldMultiplier(), 1) << "not before the next neighbour comes or goes";
-    const auto other = place("villa", {10, 44});
-    EXPECT_EQ(shop->getYieldMultiplier(), 10);
+    EXPECT_EQ(shop->getYieldMultiplier(), 10) << "as the window promised before the friend moved in";
     city().removeMapObject(neighbour);
     EXPECT_EQ(shop->getYieldMultiplier(), 1);
 }

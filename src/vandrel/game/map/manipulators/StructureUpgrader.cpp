@@ -162,8 +162,6 @@ void StructureUpgrader::carryOverFriendData(const Structure& old, Structure& suc
         const FriendRecord* const today = friendManager().getFriend(*friendId);
         successor.getResident().setFriend(friendId, today ? std::optional(*today) : resident.getFriendData());
     }
-    // It joined the map without its resident, and the venues around must not lose by that.
-    if (auto* building = dynamic_cast<Building*>(&successor)) building->renewInfluence();
 }
 
 void StructureUpgrader::selectResident(const std::shared_ptr<Structure>& structure) {

@@ -255,17 +255,10 @@ void Building::influence(Building& building) {
     if (contains(_influencing, building))
         return buildingLog.warn("Trying to add building multiple times to building list");
     _influencing.push_back(&building);
-    onInfluenceChange();
 }
 
 void Building::uninfluence(Building& building) {
-    if (std::erase(_influencing, &building) == 0)
-        return buildingLog.warn("Trying to uninfluence multiple times");
-    onInfluenceChange();
-}
-
-void Building::renewInfluence() {
-    for (Building* building : _influenced) building->onInfluenceChange();
+    if (std::erase(_influencing, &building) == 0) buildingLog.warn("Trying to uninfluence multiple times");
 }
 
 void Building::influenceBuilding(Building& building) {

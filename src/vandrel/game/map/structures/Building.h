@@ -95,8 +95,6 @@ public:
     /// Called by the other building when it begins or ceases to influence this one.
     void influence(Building& building);
     void uninfluence(Building& building);
-    /// Those that it influences work out anew what they gain by it.
-    void renewInfluence();
 
     [[nodiscard]] bool isGrayBuilding() const override;
     [[nodiscard]] bool isVisitable() const override { return true; }
@@ -118,8 +116,6 @@ protected:
     [[nodiscard]] bool showsSign() const { return _decayBubble || _upgradeBubble; }
     /// The buildings that influence this one.
     [[nodiscard]] const std::vector<Building*>& influences() const { return _influencing; }
-    /// Called when a building has begun or ceased to influence this one.
-    virtual void onInfluenceChange() {}
     /// Tints the venues whose earnings this building raises.
     virtual void colorInfluencedBuildings(bool marked);
 

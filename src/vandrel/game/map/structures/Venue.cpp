@@ -76,13 +76,14 @@ double Venue::getFinalUpgradeYield() const {
     return kind->coinsPerMinute;
 }
 
-void Venue::onInfluenceChange() {
-    _coinsPerMinuteBoost = 1;
+double Venue::getYieldMultiplier() const {
+    double multiplier = 1;
     for (const Building* building : influences()) {
         if (building->getInfluencePower() > 0 && building->getResident().getFriend() &&
             !building->isConstructing())
-            _coinsPerMinuteBoost *= building->getInfluencePower();
+            multiplier *= building->getInfluencePower();
     }
+    return multiplier;
 }
 
 // Harvest

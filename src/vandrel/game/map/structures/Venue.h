@@ -28,9 +28,8 @@ public:
     [[nodiscard]] double getCoins() const { return _coins; }
     [[nodiscard]] double getCoinsPerMinute() const { return getRecord().coinsPerMinute; }
     [[nodiscard]] double getMaxCoins() const { return getRecord().maxCoins; }
-    /// By how much the occupied residences around multiply its coins per minute. Who moves in counts once one
-    /// of them has come or gone.
-    [[nodiscard]] double getYieldMultiplier() const { return _coinsPerMinuteBoost; }
+    /// By how much the occupied residences around multiply its coins per minute.
+    [[nodiscard]] double getYieldMultiplier() const;
     /// Coins per minute once all its main upgrades are done.
     [[nodiscard]] double getFinalUpgradeYield() const;
     /// Seconds until it is full; nothing for a venue that never earns.
@@ -51,7 +50,6 @@ public:
 protected:
     [[nodiscard]] const char* getSelectSound() const override { return SELECT_SOUND; }
     void colorInfluencedBuildings(bool /*marked*/) override {}
-    void onInfluenceChange() override;
 
 private:
     /// Enough to be worth a bubble.
@@ -59,7 +57,7 @@ private:
     void updateCoinBubble();
     void showHarvest(double coins);
 
-    double _coins = 0, _coinsPerMinuteBoost = 1;
+    double _coins = 0;
     std::shared_ptr<CoinBubble> _coinBubble;
 };
 
