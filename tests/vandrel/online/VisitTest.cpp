@@ -118,6 +118,20 @@ TEST_F(OnlineVisitTest, TheFriendFindsTheFunOfAParadeOnce) {
     EXPECT_LE(funAtFriends(0), fun);
 }
 
+TEST_F(OnlineVisitTest, WhatWaitsForTheArrivalGoesWithAVisitThatFails) {
+    int arrivals = 0;
+    const auto arrive = [&] { ++arrivals; };
+    townhall->wish("refuse getFriendState ServerFault");
+    visits().visitFriend(friendId, arrive);
+    ASSERT_TRUE(isTold("No visit this time"));
+    ASSERT_TRUE(visit());
+    ASSERT_TRUE(comesHome());
+    EXPECT_EQ(arrivals, 0);
+    visits().visitFriend(friendId, arrive);
+    ASSERT_TRUE(until([&] { return arrivals > 0; }));
+    EXPECT_EQ(guestId(), friendId);
+}
+
 TEST_F(OnlineVisitTest, AShortBreakOfTheConnectionDisturbsNoVisit) {
     ASSERT_TRUE(visit());
     townhall->wish("cut everybody");

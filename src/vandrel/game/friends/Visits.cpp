@@ -65,7 +65,7 @@ Visits::Visits() {
     quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
 }
 
-void Visits::visitFriend(const std::string& friendId) {
+void Visits::visitFriend(const std::string& friendId, std::function<void()> onArrival) {
     const bool isThere =
         friendId.empty() || friendId == credentials().getUserId() || friendId == guestId().value_or("");
     if (isThere || !_awaited.empty() || !cityLoader().isCityLoaded() || showNotConnectedPopup()) return;
@@ -73,6 +73,7 @@ void Visits::visitFriend(const std::string& friendId) {
     showLoadingScreen();
     quarlo::audioService().stopMusic();
     _awaited = friendId;
+    _onArrival = std::move(onArrival);
     gameClient().getFriendState(friendId);
     _patience.start(patienceInSeconds, [this] { stay(cityDidNotArrive()); });
 }
@@ -81,6 +82,7 @@ void Visits::visitFriend(const std::string& friendId) {
 void Visits::stay() {
     _patience.stop();
     _awaited.clear();
+    _onArrival = nullptr;
     quarlo::audioService().playBGM();
     // While the app pauses or another city loads, the loading screen is theirs.
     if (gameController().isRunning()) quarlo::renderService().hideLoadingScreen();
@@ -151,7 +153,11 @@ void Visits::leaveCity() {
 }
 
 void Visits::handleEvent(const quarlo::Event& /*event*/) {
-    if (isGuesting()) return quarlo::events().fire(EVENTS::FriendVisit);
+    const auto onArrival = std::exchange(_onArrival, nullptr);
+    if (isGuesting()) {
+        if (onArrival) onArrival();
+        return quarlo::events().fire(EVENTS::FriendVisit);
+    }
     // The own city may also have come from the server, or with another account.
     _home.reset();
 }

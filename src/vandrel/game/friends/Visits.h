@@ -8,6 +8,7 @@
 #include "vandrel/game/online/Patience.h"
 #include "vandrel/game/online/ServerListener.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <variant>
@@ -26,8 +27,9 @@ public:
     Visits();
     ~Visits() override { _entering.stop(); }
 
-    /// The friend's city as the server has it now. The player hears why when nothing comes of it.
-    void visitFriend(const std::string& friendId);
+    /// The friend's city as the server has it now. The player hears why when nothing comes of it. `onArrival`
+    /// is called when the player stands in that city, and goes when that won't be.
+    void visitFriend(const std::string& friendId, std::function<void()> onArrival = {});
     /// Does nothing at home.
     void returnHome();
 
@@ -42,6 +44,7 @@ private:
     void stay(const quarlo::LocalizedString& why);
 
     std::string _awaited;  ///< the friend whose city was asked for
+    std::function<void()> _onArrival;
     Patience _patience;
     pelk::TaskHandle _entering;
     std::optional<pelk::Json> _home;  ///< the own city, during a visit

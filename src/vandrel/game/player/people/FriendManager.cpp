@@ -55,10 +55,6 @@ const FriendRecord* FriendManager::getFriend(const std::string& userId) const {
     return nullptr;
 }
 
-std::optional<bool> FriendManager::isFriend(const std::string& userId) const {
-    return _isListed ? std::optional(_listed.contains(userId)) : std::nullopt;
-}
-
 std::string FriendManager::retrieveName(const SocialInfo* network, const FriendRecord& record) {
     const auto& name = network && network->uname ? network->uname : record.name;
     return name ? *name : quarlo::tr("ANONYMOUS", "Anonymous").get();
@@ -86,7 +82,6 @@ void FriendManager::dropRefresh() {
 }
 
 void FriendManager::hearFriends(const Json& answer) {
-    _isListed = true;
     _listed.clear();
     for (const Json& entry : answer["list"]) _listed.insert(entry["userid"].get<std::string>());
     if (!std::exchange(_isAsking, false)) return quarlo::events().fire(FRIENDS_LISTED);

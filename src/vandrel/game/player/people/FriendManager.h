@@ -7,7 +7,6 @@
 #include "vandrel/game/player/people/PlayerLookup.h"
 
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
 
@@ -39,8 +38,6 @@ public:
     [[nodiscard]] const Friends& getOwnFriends() const { return _friends; }
     /// Those on the server's last list, by user id. Nobody before it has come.
     [[nodiscard]] const std::set<std::string>& getFriendData() const { return _listed; }
-    /// Also whoever isn't known yet. Nothing until the server has named the friends.
-    [[nodiscard]] std::optional<bool> isFriend(const std::string& userId) const;
     /// Look only: the next answer of the server may replace it. nullptr for a stranger.
     [[nodiscard]] const FriendRecord* getFriend(const std::string& userId) const;
 
@@ -77,7 +74,6 @@ private:
     Friends _friends, _extraFriends;
     std::set<std::string> _remembered;  ///< the friends whose records are saved
     std::set<std::string> _listed;      ///< the friends on the server's last list
-    bool _isListed = false;             ///< the server has sent one
     bool _isAsking = false;             ///< until the list has come
     ServerListener _server;
     PlayerLookup _lookup;

@@ -18,8 +18,8 @@ std::vector<Message::Button> BUTTON_LAYOUT(const std::shared_ptr<const Note>& no
     return {{.title = tr("VISIT_FRIEND_NOW", "Visit now"),
              .onPress =
                  [note] {
-                     inbox().dismiss(*note);
-                     visits().visitFriend(note->senderId);
+                     // Who doesn't get there is asked again.
+                     visits().visitFriend(note->senderId, [note] { inbox().dismiss(*note); });
                  }},
             {.title = tr("VISIT_FRIEND_LATER", "Later"), .skin = Message::Style::red, .onPress = [note] {
                  inbox().dismiss(*note);
@@ -48,14 +48,9 @@ void ParadeRequestReceiver::stop() { quarlo::events().removeEventHandler(*this);
 void ParadeRequestReceiver::handleEvent(const quarlo::Event& event) {
     const auto* arrived = event.as<NoteArrived>();
     if (!arrived || arrived->note->type != Note::Types::RequestParade) return;
-    const Note& request = *arrived->note;
-    if (const FriendRecord* sender = friendManager().getFriend(request.senderId))
-        return whenTownIsFree(
-            [note = arrived->note, name = profileOf(*sender).name] { createPopup(note, name); });
-    // Somebody who has just become a friend is known when the note comes again. Others end a friendship and
-    // leave their notes.
-    const bool isStrange = friendManager().isFriend(request.senderId) == false;
-    if (isStrange && !_fromStrangers.insert(request.id).second) inbox().dismiss(request);
+    // Somebody who has just become a friend is known when the note comes again.
+    if (const FriendRecord* sender = friendManager().getFriend(arrived->note->senderId))
+        whenTownIsFree([note = arrived->note, name = profileOf(*sender).name] { createPopup(note, name); });
 }
 
 }  // namespace vandrel

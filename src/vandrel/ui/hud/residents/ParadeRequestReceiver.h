@@ -3,9 +3,6 @@
 #include "quarlo/events/Events.h"
 #include "vandrel/game/friends/Inbox.h"
 
-#include <set>
-#include <string>
-
 namespace vandrel {
 
 /// A friend would like to see a parade. The player may go there at once.
@@ -18,9 +15,6 @@ public:
     void stop();
 
     void handleEvent(const quarlo::Event& event) override;
-
-private:
-    std::set<std::string> _fromStrangers;  ///< requests that have come once already
 };
 
 }  // namespace vandrel

@@ -1,14 +1,18 @@
 #include "quarlo/events/Events.h"
+#include "support/SocketIoPeer.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/friends/MatchQuiz.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
 #include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/online/GameClient.h"
+#include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
+#include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
@@ -17,10 +21,12 @@
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 
+#include <chrono>
 #include <cmath>
 #include <functional>
 #include <random>
 #include <string>
+#include <thread>
 #include <vector>
 
 namespace vandrel {
@@ -60,6 +66,11 @@ protected:
         const auto house = StructureFactory(getMapController().getMap()).create(id);
         vandrel::city().addMapObject(house, Cell{10, 40});
         return house;
+    }
+    static void askForParade(const std::string& userId) {
+        quarlo::events().fire(NoteArrived{std::make_shared<const Note>(
+            Note{.id = userId, .type = Note::Types::RequestParade, .senderId = userId})});
+        gameLoops().updateFastUI(1);
     }
     /// The popups that opened, then what else happened.
     std::string takeLog() {
@@ -262,17 +273,48 @@ TEST_F(ResidentsTest, TenThousandRecordsOfOthersHarmNothing) {
 }
 
 TEST_F(ResidentsTest, AnyFriendCanAskForAParade) {
+    std::vector<Message::Button> buttons;
+    screens().showMessage = [&](const Message& message) {
+        log += message.title.get() + ". ";
+        buttons = message.buttons;
+    };
+    const auto& handled = friendMarks().getHandledNotes();
     ParadeRequestReceiver receiver;
     receiver.start();
-    const auto ask = [](const std::string& userId) {
-        quarlo::events().fire(NoteArrived{std::make_shared<const Note>(
-            Note{.id = userId, .type = Note::Types::RequestParade, .senderId = userId})});
-        gameLoops().updateFastUI(1);
-    };
-    ask("a stranger");
-    EXPECT_EQ(log, "");
-    ask("ann");
+    askForParade("ann");
     EXPECT_EQ(log, "Parade request!. ") << "she is on no social network";
+    (void)buttons.at(0).onPress();
+    EXPECT_TRUE(handled.empty()) << "nobody gets to her without a connection";
+    (void)buttons.at(1).onPress();
+    EXPECT_EQ(handled, std::vector<std::string>{"ann"});
+}
+
+TEST_F(ResidentsTest, ARequestForAParadeWaitsUntilItsSenderIsKnown) {
+    const test::SocketIoPeer server([](const test::Line& line) {
+        line.welcome();
+        line.say(R"(42["friends","{\"list\":[]}"])");
+        while (!line.hear().empty()) continue;
+    });
+    framework.config.game.server.url = server.url();
+    bool isListed = false;
+    gameClient().on(ServerEvents::FRIENDS, [&](const Json&) { isListed = true; });
+    gameClient().connect();
+    for (int frame = 0; frame < 5000 && !isListed; ++frame) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        stage.platform.step(0.0001);
+    }
+    gameClient().disconnect();
+    ASSERT_TRUE(isListed) << "the last list of friends lacks whoever becomes one now";
+
+    ParadeRequestReceiver receiver;
+    receiver.start();
+    askForParade("bob");
+    askForParade("bob");
+    EXPECT_EQ(log, "");
+    EXPECT_TRUE(friendMarks().getHandledNotes().empty());
+    know({{"bob", {{"name", "Bob"}}}});
+    askForParade("bob");
+    EXPECT_EQ(log, "Parade request!. ");
 }
 
 }  // namespace
