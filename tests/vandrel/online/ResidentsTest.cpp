@@ -116,6 +116,11 @@ TEST_F(OnlineResidentsTest, AStrangerMovesInAndBothArePaidOnceWheneverTheGamesEn
     EXPECT_TRUE(isNothingThere());
 }
 
+TEST_F(OnlineResidentsTest, StrangersWhoPickEachOtherLiveOnceInEachTown) {
+    invite();
+    EXPECT_EQ(moveInInviter({invited, {}}), city().structureAt(home));
+}
+
 TEST_F(OnlineResidentsTest, AnInvitationWrittenWithoutAConnectionArrivesLater) {
     townhall->wish("cut everybody");
     ASSERT_TRUE(until([] { return gameClient().isOffline(); }));

@@ -1,5 +1,7 @@
 #include "vandrel/game/friends/movingIn.h"
 
+#include "quarlo/events/Events.h"
+#include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/friends/Outbox.h"
 #include "vandrel/game/map/structures/Building.h"
@@ -23,6 +25,14 @@ void befriend(const std::string& userId) {
 
 void payBonus() { wallet().addCoins(tables().misc.friendQuizBonus); }
 
+template <class Condition>
+std::shared_ptr<Structure> findStructure(Condition condition) {
+    const auto& structures = city().getMapObjects();
+    const auto found = std::ranges::find_if(
+        structures, [&](const std::shared_ptr<Structure>& structure) { return condition(*structure); });
+    return found != structures.end() ? *found : nullptr;
+}
+
 }  // namespace
 
 bool isFreeHome(const Structure& structure) {
@@ -30,11 +40,8 @@ bool isFreeHome(const Structure& structure) {
 }
 
 std::shared_ptr<Structure> findFreeHome() {
-    const auto& structures = city().getMapObjects();
-    const auto found = std::ranges::find_if(structures, [](const std::shared_ptr<Structure>& structure) {
-        return isFreeHome(*structure) && !structure->isGrayBuilding();
-    });
-    return found != structures.end() ? *found : nullptr;
+    return findStructure(
+        [](const Structure& structure) { return isFreeHome(structure) && !structure.isGrayBuilding(); });
 }
 
 void moveInStranger(Structure& home, const Candidate& stranger) {
@@ -63,6 +70,18 @@ bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::siz
     if (isAlike && !friendMarks().wasAskedBy(invitation.senderId)) payBonus();
     closeInvitation(invitation);
     return isAlike;
+}
+
+std::shared_ptr<Structure> moveInInviter(const Candidate& inviter) {
+    if (const auto home = findStructure([&](const Structure& structure) {
+            return structure.getResident().getFriend() == inviter.userId;
+        }))
+        return home;
+    const auto home = findFreeHome();
+    if (!home) return nullptr;
+    home->getResident().setFriend(inviter.userId, inviter.record);
+    quarlo::events().fire(GameEvents::ADD_FRIEND);
+    return home;
 }
 
 void closeInvitation(const Note& invitation) {

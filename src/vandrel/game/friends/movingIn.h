@@ -38,6 +38,9 @@ void inviteStranger(Structure& home, const Candidate& stranger, const QuizAnswer
 /// Makes the inviter a friend and tells them whether both answers are alike. If so, the player is paid.
 /// Only the first invitation of each player counts.
 bool answerInvitation(const Note& invitation, const QuizAnswer& theirs, std::size_t own);
+/// The inviter lives here, too; nullptr when no home is free. Two players may have picked each other at the
+/// same time: then the inviter has a home already.
+std::shared_ptr<Structure> moveInInviter(const Candidate& inviter);
 /// The question is answered, or the player doesn't want to: the sender may not ask again.
 void closeInvitation(const Note& invitation);
 

@@ -47,11 +47,8 @@ void showNotFoundBuildingPopup(const std::string& name) {
 /// The invitation's sender may live here, too.
 void addToMap(const Candidate& inviter) {
     const std::string name = senderProfile(inviter.record).name;
-    const auto home = findFreeHome();
-    if (!home) return showNotFoundBuildingPopup(name);
-    home->getResident().setFriend(inviter.userId, inviter.record);
-    events().fire(GameEvents::ADD_FRIEND);
-    showFoundBuildingPopup(name, *home);
+    const auto home = moveInInviter(inviter);
+    home ? showFoundBuildingPopup(name, *home) : showNotFoundBuildingPopup(name);
 }
 
 void showReplyPopup(const std::string& name, bool isAlike) {
