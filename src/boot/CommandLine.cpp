@@ -71,6 +71,8 @@ constexpr Option options[] = {
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
     {"--debug", nullptr, "switches the developers' tools on",
      [](const std::string&, CommandLine& line) { return line.debug = true; }},
+    {"--splash", nullptr, "begins with the game's name, as for players, also with --frames and --screenshot",
+     [](const std::string&, CommandLine& line) { return line.splash = true; }},
     {"--services", nullptr,
      "store, social networks and browser play along; the log tells what they are asked",
      [](const std::string&, CommandLine& line) { return line.services = true; }},

@@ -26,6 +26,8 @@ struct CommandLine {
     /// All is free besides, and stands at once.
     bool isUnlocked = false;
     bool debug = false;
+    /// Begins with the game's name also where somebody only takes pictures.
+    bool splash = false;
     /// Store, social networks and browser play along and write down what they are asked.
     bool services = false;
     bool help = false;

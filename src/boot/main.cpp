@@ -34,7 +34,7 @@ void makePathAbsolute(std::string& path) {
 quarlo::Host hostOf(const CommandLine& line) {
     quarlo::Host host;
     host.debug = line.debug;
-    host.splash = !line.debug && line.screen.empty() && !line.window.isUnattended();
+    host.splash = line.splash || (!line.debug && line.screen.empty() && !line.window.isUnattended());
     host.unlocked = line.isUnlocked;
     host.tutorial = !line.skipsTutorial && !line.isUnlocked && line.screen.empty();
     host.seed = line.seed;
