@@ -27,6 +27,12 @@ void pile(Pen& p, const Rect& box, const PieceWords& words) {
     }
 }
 
+// A sticker above the room for a tab's name.
+void ware(Pen& p, const Rect& box, const PieceWords& words) {
+    const double size = box.height * 0.7;
+    place(p, findIcon(words.from(1)), {box.centre().x, box.y + size / 2}, size / 114, 0, 5);
+}
+
 // A word in the letters of a font, given by a part of its name.
 void letters(Pen& p, const Rect& box, const PieceWords& words) {
     p.disc(box.centre().x, box.centre().y, std::min(box.width, box.height) / 2).fill(snow);
@@ -158,6 +164,7 @@ const std::vector<PieceRecipe>& shoppingPieces() {
         {"timer", timer, 4},      {"stall", stall},     {"counter", counter},
         {"wallpaper", wallpaper}, {"lane", lane},       {"white", white},
         {"black", black},         {"pin", pin},         {"hand", hand},
+        {"ware", ware},
     };
     return pieces;
 }
