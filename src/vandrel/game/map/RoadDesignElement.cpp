@@ -31,6 +31,8 @@ void RoadDesignElement::setIsGhost(Choice choice) {
     getProp().setColor(colorOf(choice == Choice::chosen ? 1 : choice == Choice::possible ? 0.5f : 0));
 }
 
+void RoadDesignElement::refuse() { getProp().setColor({1, 0.2F, 0.15F, 1}); }
+
 void RoadDesignElement::setPos(quarlo::Cell cell) {
     _cell = cell;
     getProp().setLoc(_map.getGeometry().getWorldPosFromCell(cell));

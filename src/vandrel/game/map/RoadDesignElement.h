@@ -21,6 +21,8 @@ public:
     /// A way that could be chosen. Where the start is fixed such ways are not seen at all.
     enum class Choice { chosen, possible, barred };
     void setIsGhost(Choice choice);
+    /// Nobody can go there: it is as red as a house where it can't stand.
+    void refuse();
 
     void setPos(quarlo::Cell cell);
     [[nodiscard]] quarlo::Cell getPos() const { return _cell; }

@@ -5,6 +5,7 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/map/RoadDesignElement.h"
 #include "vandrel/game/map/missions/ParadeMission.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -25,6 +26,7 @@
 #include <cmath>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -350,6 +352,25 @@ TEST_F(ParadeTest, OnlyARoadsEndTurnsTheWish) {
         parade().update(0);
         getRoadworksController().clear();
     }
+}
+
+TEST_F(ParadeTest, ASwipeIntoAClosedStreetIsAnswered) {
+    const auto marksOnRoad = [] {
+        std::set<const RoadDesignElement*> marks;
+        for (const pelk::Prop* prop : getMapController().getMap().getObjectLayer()->getProps()) {
+            const auto* mark = dynamic_cast<RoadDesignElement*>(quarlo::GameObject::ownerOf(*prop));
+            if (mark && mark->isShowing()) marks.insert(mark);
+        }
+        return marks.size();
+    };
+    lineUp(1);
+    parade().place();
+    parade().start({-4, 163}, 3);
+    EXPECT_EQ(marksOnRoad(), 0u) << "the road ends, and nothing leads away from it";
+    parade().flotilla()->setNextDirection(2);
+    EXPECT_EQ(marksOnRoad(), 1u);
+    parade().flotilla()->setNextDirection(3);
+    EXPECT_EQ(marksOnRoad(), 0u);
 }
 
 TEST_F(ParadeTest, TenBoostsAreOfTenKindsAlsoOverTwoRuns) {

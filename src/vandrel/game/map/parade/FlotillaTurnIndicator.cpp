@@ -38,7 +38,9 @@ void FlotillaTurnIndicator::update() {
         // No street goes there: at its end the road decides.
         const quarlo::Cell end = findEndOfRoad();
         const int other = wrapDir(wish + 2);
-        if (leads(end, other)) mark(end, direction, other);
+        if (leads(end, other)) return mark(end, direction, other);
+        // Closed on both sides: else a swipe would get no answer.
+        if (const auto arrow = placeArrow(end, wrapDir(direction + 2), wish, 0)) arrow->refuse();
         return;
     }
     const int left = wrapDir(direction - 1), right = wrapDir(direction + 1);
