@@ -13,10 +13,10 @@ namespace {
 TEST(StructureShaders, ARepaintedHouseTakesTintsAndFadesAsOthersDo) {
     Stage stage({100, 100});
     const quarlo::Framework framework;
-    const Pixel white{255, 255, 255, 255}, blue{0, 0, 255, 255};
+    const Pixel white{255, 255, 255, 255}, lilac{128, 128, 255, 255};
     auto textures = std::make_shared<pelk::MultiTexture>(3);
     textures->set(0, textureOf({{{200, 0, 0, 255}}}));
-    textures->set(1, textureOf({{blue}}));
+    textures->set(1, textureOf({{lilac}}));
     textures->set(2, textureOf({{white}}));
     auto deck = std::make_shared<pelk::QuadDeck>();
     deck->setTexture(textures);
@@ -31,9 +31,11 @@ TEST(StructureShaders, ARepaintedHouseTakesTintsAndFadesAsOthersDo) {
         pelk::Color color;
         Pixel expected;
     };
-    const Case cases[] = {{"as it is", {}, {0, 0, 200, 255}},
-                          {"selected", {0.5, 0.5, 0.5, 1}, {0, 0, 100, 255}},
-                          {"half transparent, and as bright", {0.5, 0.5, 0.5, 0.5}, {0, 0, 100, 255}},
+    const Case cases[] = {{"as it is", {}, {100, 100, 200, 255}},
+                          {"selected", {0.5, 0.5, 0.5, 1}, {50, 50, 100, 255}},
+                          {"half transparent, and as bright", {0.5, 0.5, 0.5, 0.5}, {50, 50, 100, 255}},
+                          {"in the way of something", {1, 0, 0, 1}, {100, 0, 0, 255}},
+                          {"in a decoration's range", {0, 1, 0, 1}, {0, 100, 0, 255}},
                           {"gone", {0, 0, 0, 0}, {0, 0, 0, 255}}};
     for (const Case& c : cases) {
         house.setColor(c.color);

@@ -36,17 +36,17 @@ void main() {
     gl_FragColor = shabby(texture2D(source, uvVarying) * colorVarying);
 })";
 
-// Half the colour at half the opacity is glass, not a shadow: the tint alone finds its place in the palette.
+// Only the picture's own colour finds its place in the palette: red would become whatever the palette has for
+// red, and nobody would see what is in the way.
 const char* const paletteSource = R"(
 uniform sampler2D source;
 uniform sampler2D map;
 void main() {
     vec4 texel = texture2D(source, uvVarying);
-    vec3 tint = colorVarying.rgb / max(colorVarying.a, 0.004);
-    vec3 hsv = toHsv(texel.rgb / max(texel.a, 0.004) * tint);
+    vec3 hsv = toHsv(texel.rgb / max(texel.a, 0.004));
     vec3 mapped = toHsv(texture2D(map, vec2(hsv.x, 1.0 - hsv.LOOKUP)).rgb);
     mapped.KEPT = hsv.KEPT;
-    gl_FragColor = shabby(vec4(toRgb(mapped), 1.0) * texel.a * colorVarying.a);
+    gl_FragColor = shabby(vec4(toRgb(mapped), 1.0) * texel.a * colorVarying);
 })";
 
 std::shared_ptr<pelk::Texture> pictureOf(const std::string& name) {
