@@ -7,6 +7,8 @@ namespace vandrel {
 namespace {
 
 constexpr double ADDED_TEXT_PRIORITY = 10100;
+/// Neon tubes and the light on a pane: in front of the board, behind the words.
+constexpr double addedOverlayPriority = 10050;
 
 using Face = RunningText::Face;
 
@@ -80,6 +82,8 @@ void Billboard::setVisible(bool visible) {
 
 void Billboard::setPriority(double priority) {
     Banner::setPriority(priority);
+    if (quarlo::DrawnLayer* const overlay = findLayer("overlay"))
+        overlay->skeleton()->setPriority(getPassingPriority() + addedOverlayPriority);
     if (_text) _text->setPriority(getPassingPriority() + ADDED_TEXT_PRIORITY);
 }
 

@@ -29,6 +29,7 @@ RunningText::RunningText(const Face& face, pelk::Node& board, pelk::Layer& layer
     _box.setAlignment(pelk::HAlign::left, pelk::VAlign::center);
     _box.setShear(face.slant);
     _box.setParent(&board);
+    _box.setColorInheritance(true);  // it steps back with the board
     _box.setScissorRect(_clip);
     _box.setScl(face.textScale);
     _box.setLoc(face.start);
