@@ -2,6 +2,7 @@
 
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
@@ -17,6 +18,8 @@ using quarlo::LocalizedString, quarlo::tr;
 
 /// In front of the building.
 constexpr double inFront = 120;
+/// The part of the screen that the helper and the arrows leave free.
+constexpr double freePart = 0.6;
 
 LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
@@ -29,6 +32,22 @@ LocalizedString textFor(std::size_t missing) {
         {{"numMissingBuildings", missing}});
 }
 
+/// To the first one, as near as the camera is; further away where another one would be off the screen.
+void lookAt(const std::vector<std::shared_ptr<Structure>>& buildings) {
+    const auto placeOf = [](const Structure& building) {
+        return getMapController().getMap().getGeometry().getWorldPosFromCell(building.getCellPos());
+    };
+    const pelk::Vec2 first = placeOf(*buildings.front());
+    pelk::Rect all{first.x, first.y, first.x, first.y};
+    for (const auto& building : buildings) all = all.with(placeOf(*building));
+
+    quarlo::CameraController& camera = quarlo::cameraController();
+    const double zoom = camera.getCamera()->getScl().x;
+    const auto [width, height] = quarlo::renderService().getWindowSize();
+    const double needed = std::max(all.width() / width, all.height() / height) / freePart;
+    camera.seekZoom(std::max(zoom, needed), 1.5, needed * 2 > zoom ? all.center() : first);
+}
+
 }  // namespace
 
 void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mission) {
@@ -36,10 +55,7 @@ void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mi
     const auto missing = unfinishedBuildings(mission);
     if (missing.empty()) return;
     getMapController().getFunMap().freeCamera();
-    quarlo::CameraController& camera = quarlo::cameraController();
-    camera.seekZoom(
-        camera.getCamera()->getScl().x, 1.5,
-        getMapController().getMap().getGeometry().getWorldPosFromCell(missing.front()->getCellPos()));
+    lookAt(missing);
     _helper->setOnCloseCallback([this] { hide(); });
     pointAt(missing);
     _mission = mission;

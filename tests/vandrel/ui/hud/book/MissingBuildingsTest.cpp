@@ -1,4 +1,5 @@
 #include "quarlo/map/camera/CameraController.h"
+#include "quarlo/system/RenderService.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
@@ -53,6 +54,12 @@ protected:
         }
         return nullptr;
     }
+    static bool isOnScreen(Cell cell) {
+        const pelk::Vec2 place = getMapController().getMap().getObjectLayer()->worldToWnd(
+            getMapController().getMap().getGeometry().getWorldPosFromCell(cell));
+        const auto [width, height] = quarlo::renderService().getWindowSize();
+        return pelk::Rect{0, 0, width, height}.contains(place);
+    }
     static double distanceTo(Cell cell) {
         const pelk::Vec2 way = getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
                                quarlo::cameraController().getCameraPosition();
@@ -60,18 +67,23 @@ protected:
     }
 };
 
-TEST_F(MissingBuildingsTest, TheCameraGoesToTheFirstOne) {
-    const Cell first{10, 40}, second{10, 20};
+TEST_F(MissingBuildingsTest, TheCameraShowsAllOfThem) {
+    const Cell first{10, 40}, second{10, 15};
     placeGrey(first);
     placeGrey(second);
     const double zoom = quarlo::cameraController().getCamera()->getScl().x;
 
     MissingBuildings missing;
-    missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first, second}});
+    missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first}});
     EXPECT_TRUE(getTutorialController().isShowing());
     runFrames(120);
-    EXPECT_LT(distanceTo(first), distanceTo(second));
+    EXPECT_LT(distanceTo(first), 1);
     EXPECT_NEAR(quarlo::cameraController().getCamera()->getScl().x, zoom, 0.01);
+    EXPECT_FALSE(isOnScreen(second));
+
+    missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first, second}});
+    runFrames(120);
+    EXPECT_TRUE(isOnScreen(first) && isOnScreen(second));
 
     quarlo::events().fire(LeavingCity());
     EXPECT_FALSE(getTutorialController().isShowing()) << "in another city nothing is missing here";
