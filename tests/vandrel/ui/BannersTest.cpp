@@ -47,6 +47,8 @@ TEST_F(Banners, TakeTurnsInTheOrderInWhichTheyCame) {
     for (const auto& banner : {first, second, third}) banner->queue();
     for (const auto& banner : {first, second, third}) {
         EXPECT_TRUE(banner->isShowing());
+        runFrames(10);
+        EXPECT_FALSE(isShowing()) << "it lies in front of the window";
         while (banner->isShowing()) runFrames(1);
     }
     EXPECT_FALSE(isShowing());

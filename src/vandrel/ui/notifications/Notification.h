@@ -21,6 +21,9 @@ public:
     void setTouchBlock(bool block) { _blocksTouches = block; }
     [[nodiscard]] bool isBlockingTouches() const { return _blocksTouches; }
 
+    /// News must not cover what the player reads in a window.
+    [[nodiscard]] virtual bool isInFront() const { return false; }
+
     /// Called by the controller when the note's turn has come.
     void show(std::shared_ptr<pelk::Layer> layer) override;
 

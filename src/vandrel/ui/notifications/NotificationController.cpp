@@ -7,8 +7,9 @@
 
 namespace vandrel {
 
-// In front of the windows, as for touches: what they change may be the news.
-NotificationController::NotificationController() : _layer(quarlo::renderService().createLayer("DIALOG")) {}
+NotificationController::NotificationController()
+    : _layer(quarlo::renderService().createLayer("HUD")),
+      _frontLayer(quarlo::renderService().createLayer("DIALOG")) {}
 
 void NotificationController::queue(std::shared_ptr<Notification> notification) {
     _waiting.push_back(std::move(notification));
@@ -29,7 +30,7 @@ void NotificationController::showNext() {
     _current = std::move(_waiting.front());
     _waiting.pop_front();
     const auto shown = _current;
-    shown->show(_layer);
+    shown->show(shown->isInFront() ? _frontLayer : _layer);
 }
 
 bool NotificationController::handleTouch(const std::shared_ptr<quarlo::Touch>&) const {

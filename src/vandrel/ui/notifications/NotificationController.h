@@ -19,8 +19,8 @@ public:
     void queue(std::shared_ptr<Notification> notification);
     /// Removes a note, shown or waiting. The next one follows.
     void pop(const Notification& notification);
-    /// The one on which the notes show.
-    [[nodiscard]] quarlo::LayerList getLayers() const { return {_layer}; }
+    /// Those on which the notes show: below the windows, and in front of them.
+    [[nodiscard]] quarlo::LayerList getLayers() const { return {_layer, _frontLayer}; }
 
     /// true while the shown note blocks touches.
     bool handleTouch(const std::shared_ptr<quarlo::Touch>& touch) const;
@@ -28,7 +28,7 @@ public:
 private:
     void showNext();
 
-    std::shared_ptr<pelk::Layer> _layer;
+    std::shared_ptr<pelk::Layer> _layer, _frontLayer;
     std::deque<std::shared_ptr<Notification>> _waiting;
     std::shared_ptr<Notification> _current;
 };

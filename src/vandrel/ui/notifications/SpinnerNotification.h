@@ -28,6 +28,8 @@ public:
 
     void show(std::shared_ptr<pelk::Layer> layer) override;
     void hide() override;
+    /// The window that waits shows it.
+    [[nodiscard]] bool isInFront() const override { return true; }
 
 private:
     double _autoHide;
