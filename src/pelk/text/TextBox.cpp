@@ -1,5 +1,6 @@
 #include "pelk/text/TextBox.h"
 
+#include "pelk/base/letters.h"
 #include "pelk/render/Shader.h"
 #include "pelk/scene/Painter.h"
 #include "pelk/text/Typefaces.h"
@@ -77,18 +78,35 @@ struct TextBox::State {
         constexpr double step = 0.94;
         double part = 1;
         do {
-            layOutAt(part);
+            layOutAt(part, text);
             part *= step;
         } while (part >= smallestPart && !fits());
+        if (smallestPart < 1 && !fits()) cutAt(part / step);
         letterCount = 0;
         for (const PlacedGlyph& glyph : glyphs) letterCount = std::max(letterCount, glyph.letter + 1);
     }
 
-    void layOutAt(double part) {
+    /// Shows as many letters as there is room for.
+    void cutAt(double part) {
+        std::size_t fitting = 0, tooLong = text.size();
+        const auto layOutFirst = [&](std::size_t bytes) {
+            std::string beginning = firstLetters(text, bytes);
+            beginning.resize(beginning.find_last_not_of(' ') + 1);
+            layOutAt(part, beginning + "…");
+        };
+        while (tooLong - fitting > 1) {
+            const std::size_t middle = (fitting + tooLong) / 2;
+            layOutFirst(middle);
+            (fits() ? fitting : tooLong) = middle;
+        }
+        layOutFirst(fitting);
+    }
+
+    void layOutAt(double part, const std::string& shown) {
         rules.size = textSize * textScale * part;
         rules.lineSpacing = lineSpacing * part;
         glyphs.clear();
-        if (font) layOut(text, font->typefaces(), rules, glyphs);
+        if (font) layOut(shown, font->typefaces(), rules, glyphs);
         cover = findCover();
     }
 

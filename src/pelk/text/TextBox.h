@@ -29,8 +29,8 @@ public:
     void setTextSize(double size);
     [[nodiscard]] double getTextSize() const;
     void setTextScale(double factor);
-    /// Letters become smaller until a long text fits into the rectangle, down to this part of their size. By
-    /// default they stay as they are.
+    /// Letters become smaller until a long text fits into the rectangle, down to this part of their size;
+    /// what is longer still ends with "…". By default they stay as they are.
     void setSmallestPart(double part);
     /// Lines wrap at its width; one without width never wraps.
     void setRect(const Rect& rect);

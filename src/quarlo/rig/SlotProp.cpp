@@ -123,8 +123,8 @@ void SlotProp::makeText(const RigSettings& rig, double scale) {
     box->setRect(layout.rect);
     box->setTextScale(scale);
     box->setTextSize(scale != 0 ? layout.textSize / scale : 0);
-    // Names and other languages come in all lengths.
-    if (hasRoom()) box->setSmallestPart(0.4);
+    // Names and other languages come in all lengths. Smaller letters couldn't be read.
+    if (hasRoom()) box->setSmallestPart(0.6);
     if (const auto spacing = valueOf(rig.lineSpacing, slot.tag)) {
         box->setLineSpacing(*spacing);
     } else if (slot.lineSpacing) {

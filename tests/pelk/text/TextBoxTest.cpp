@@ -119,8 +119,9 @@ TEST(TextBox, LongTextsGetSmallerUntilTheyFit) {
         {"a short name keeps its size", "Ada", 0.5, false, true},
         {"a line more than the box holds", "The mayor of this fine town", 0.5, true, true},
         {"a word wider than the box", "Streetparadecommittee", 0.5, true, true},
-        {"a novel stays readable", "Once upon a time there was a mayor who liked long, long speeches", 0.8,
-         true, false},
+        {"a novel stays readable, and ends early",
+         "Once upon a time there was a mayor who liked long, long speeches", 0.8, true, true},
+        {"a name without a space, too", "Βασιλοπαπαδοπούλουχατζηγιάννη", 0.8, true, true},
         {"unless asked to, all texts stay", "The mayor of this fine town", 1, false, false},
     };
     for (const Case& c : cases) {
