@@ -1,7 +1,6 @@
 #include "vandrel/ui/hud/clubs/ClubChatWindow.h"
 
 #include "quarlo/localization/Localization.h"
-#include "quarlo/system/Unpacker.h"
 #include "vandrel/game/clubs/ClubChat.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/clubs/ClubListWindow.h"
@@ -27,9 +26,6 @@ RigSettings panelOf(const Club& club) {
                               .sound = {"click"}}}};
 }
 
-/// In the units of chats.
-double heightOfStrip() { return unpacker().unpack("ui", stripHeight) / unpacker().multiplier(chatMethod); }
-
 }  // namespace
 
 ClubChatWindow::ClubChatWindow(const Club& club)
@@ -38,7 +34,7 @@ ClubChatWindow::ClubChatWindow(const Club& club)
                               .messages = std::make_shared<FriendsClubChatAdapter>(),
                               .left = -730,
                               .top = 1236,
-                              .size = {1070, 1276 - heightOfStrip()}}),
+                              .width = 1070}),
       _clubId(club.id) {
     onCancel = [] {
         clubChat().close();

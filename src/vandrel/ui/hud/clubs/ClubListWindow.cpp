@@ -24,8 +24,7 @@ std::vector<UIDescription> windowLayout() {
     constexpr double listLeft = 10, listTop = 1360;
     const double unit = unpacker().multiplier(chatMethod);
     // Where the strip is high, the last club would lie behind it.
-    const double strip = unpacker().unpack("ui", stripHeight) / unit;
-    const pelk::Size list{680, std::min(1100.0, listTop - strip)};
+    const pelk::Size list{680, std::min(1100.0, listTop - heightOfStrip())};
     // Beside the strip the drawer's lower end would stand bare.
     UIDescription awning = stripAwning(0, hudLength(leftOfAwning));
     awning.depth = 4000;

@@ -430,13 +430,18 @@ void FlotillaDesigner::setSections(std::vector<SectionInventory::Item> sections)
 
 void FlotillaDesigner::enableStartButton() {
     _isStartDisabled = false;
-    if (pelk::Prop* button = panel().getPropBySlot("start_parade")) button->setShader(nullptr);
+    paintStartButton(nullptr);
 }
 
 void FlotillaDesigner::disableStartButton() {
     _isStartDisabled = true;
-    if (pelk::Prop* button = panel().getPropBySlot("start_parade"))
-        button->setShader(uiGrayscaleShader().getShader());
+    paintStartButton(uiGrayscaleShader().getShader());
+}
+
+void FlotillaDesigner::paintStartButton(const std::shared_ptr<pelk::Shader>& look) {
+    for (const char* slot : {"start_parade", "energy_icon", "BTN_GREEN_550"}) {
+        if (SkeletonObject* skeleton = panel().getSkeleton()) skeleton->setShader(slot, look);
+    }
 }
 
 void FlotillaDesigner::refreshButtonState() {

@@ -87,6 +87,7 @@ private:
     /// For popups that lead to the shop: closes the designer if it is still open.
     [[nodiscard]] std::function<void()> leavingForShop();
     void refreshButtonState();
+    void paintStartButton(const std::shared_ptr<pelk::Shader>& look);
 
     std::optional<BookMission> _mission;
     std::string _tab;

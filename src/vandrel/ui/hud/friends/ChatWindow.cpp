@@ -14,11 +14,11 @@ using namespace quarlo;
 using enum Anchor;
 
 /// Where the list of messages lies on the screen, y down.
-pelk::Rect messageArea(double left, double top, pelk::Size size) {
+pelk::Rect messageArea(double left, double top, double width) {
     const pelk::Size window = renderService().getWindowSize();
     const double unit = unpacker().multiplier(chatMethod);
     const double x = window.width / 2 + left * unit, y = window.height - top * unit;
-    return {x, y, x + size.width * unit, y + size.height * unit};
+    return {x, y, x + width * unit, y + (top - heightOfStrip()) * unit};
 }
 
 UIDescription panelOf(RigSettings settings) {
@@ -28,7 +28,8 @@ UIDescription panelOf(RigSettings settings) {
         {{"TYPE_HERE", tr("CHAT_TYPE_HERE", "Type here...")}, {"X_NUMBER_OF_SYMBOLS_LEFT", ""}});
     settings.offsets["TYPE_HERE"] = {0, -12};
     settings.lineSpacing["TYPE_HERE"] = unpacker().unpack(chatMethod, settings.lineSpacing["TYPE_HERE"]);
-    settings.highlighting.insert(settings.highlighting.end(), {pressable("cancel", {"ui/buttons/icon_close"}), pressable("send")});
+    settings.highlighting.insert(settings.highlighting.end(),
+                                 {pressable("cancel", {"ui/buttons/icon_close"}), pressable("send")});
     settings.propagateTouch = false;
     return {.id = "window",
             .globalId = "chat_window",
@@ -55,10 +56,10 @@ ChatWindow::ChatWindow(Talk& talk, Look look)
     : StripScreen({.name = look.name,
                    .openSound = "",
                    .closeSound = "",
-                   .children = layout(std::move(look.panel), messageArea(look.left, look.top, look.size),
+                   .children = layout(std::move(look.panel), messageArea(look.left, look.top, look.width),
                                       std::move(look.others))}),
       _talk(talk),
-      _messageArea(messageArea(look.left, look.top, look.size)),
+      _messageArea(messageArea(look.left, look.top, look.width)),
       _messages(view().getElementById<Scroll>("messages")),
       _field(view(), panel(),
              {.onSend =

@@ -23,10 +23,9 @@ protected:
         std::string name;
         quarlo::RigSettings panel;
         std::shared_ptr<ChatScrollAdapter> messages;
-        /// The upper left corner of the list of messages, from the middle of the screen's lower edge, and its
-        /// size.
-        double left = 0, top = 0;
-        pelk::Size size;
+        /// The upper left corner of the list of messages, from the middle of the screen's lower edge. The
+        /// list ends at the strip of friends.
+        double left = 0, top = 0, width = 0;
         std::vector<quarlo::UIDescription> others{};
     };
     ChatWindow(Talk& talk, Look look);

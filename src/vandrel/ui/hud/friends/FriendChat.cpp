@@ -113,7 +113,7 @@ FriendChat::FriendChat(const std::string& friendId)
                            .messages = makeMessages(),
                            .left = -340,
                            .top = 1250,
-                           .size = {685, screenHeight - 555},
+                           .width = 685,
                            .others = {hintList(), veil(), blurBehind()}}),
       _friendId(friendId) {
     addHints();
@@ -186,7 +186,7 @@ void FriendChat::requestParade() {
 
 void FriendChat::refreshRequest() {
     const auto look = friendMarks().canRequestParade(_friendId) ? nullptr : uiGrayscaleShader().getShader();
-    for (const char* slot : {"poke", "poke_icon", "poke_additive"}) {
+    for (const char* slot : {"poke", "poke_icon", "poke_additive", "POKE"}) {
         if (SkeletonObject* skeleton = panel().getSkeleton()) skeleton->setShader(slot, look);
     }
 }

@@ -1,9 +1,12 @@
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
+#include "quarlo/system/Unpacker.h"
 #include "vandrel/ui/base/hudLength.h"
 #include "vandrel/ui/hud/friends/FriendsController.h"
 
 namespace vandrel {
+
+double heightOfStrip() { return hudLength(stripHeight) / quarlo::unpacker().multiplier(chatMethod); }
 
 quarlo::UIDescription stripAwning(double from, double to) {
     const double tile = hudLength(128), begin = hudLength(leftOfAwning);

@@ -16,6 +16,8 @@ inline constexpr double stripWindowDepth = 950;
 inline constexpr double screenHeight = 1536;
 /// How high the strip of friends is, in units of "ui".
 inline constexpr double stripHeight = 256;
+/// The same in the units of `chatMethod`: on wide phones the strip takes more of the screen.
+[[nodiscard]] double heightOfStrip();
 /// How far from the screen's left edge the strip's awning begins, in units of "ui".
 inline constexpr double leftOfAwning = 100;
 /// The awning between two distances from the screen's left edge, in pixels.
