@@ -20,6 +20,10 @@ void Input::touch(const TouchEvent& event) {
     if (onTouch) guarded([&] { onTouch(event); });
 }
 
+void Input::fingersLost() {
+    if (onFingersLost) guarded(onFingersLost);
+}
+
 void Input::pointerMoved(Vec2 position) {
     _pointer = position;
     if (onPointerMove) guarded([&] { onPointerMove(position); });

@@ -3,6 +3,7 @@
 #include "pelk/base/geometry.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,8 @@ struct TouchEvent {
 class Input {
 public:
     std::function<void(const TouchEvent&)> onTouch;
+    /// Nobody will hear when the fingers and the button that are down now are lifted.
+    std::function<void()> onFingersLost;
     std::function<void(Vec2 position)> onPointerMove;
     std::function<void(bool down)> onPointerButton;
     /// `key` is its letter, or a name such as "tab", "escape", "return", "left", "back".
@@ -36,6 +39,7 @@ public:
 
     // What the window, a script of touches or a test reports.
     void touch(const TouchEvent& event);
+    void fingersLost();
     void pointerMoved(Vec2 position);
     void pointerButton(bool down);
     void key(const std::string& key, bool down);
@@ -51,16 +55,18 @@ private:
 };
 
 /// The on-screen keyboard; on the desktop the keys type. Reports the whole text after every change, and once
-/// at the begin. `setText` may be called from inside `onText`.
+/// at the begin. `setText` may be called from inside `onText` and `onReturn`, after which the text begins
+/// anew.
 class Keyboard {
 public:
     /// Whether anybody can type here.
     [[nodiscard]] bool exists() const { return _exists; }
     void setExists(bool exists) { _exists = exists; }
 
-    /// Does nothing where there is none.
+    /// Does nothing where there is none. Without `initial` it begins with what `setText` has set.
     void start(std::function<void(const std::string&)> onText,
-               std::function<void(const std::string&)> onReturn, const std::string& initial = {});
+               std::function<void(const std::string&)> onReturn,
+               const std::optional<std::string>& initial = {});
     void stop();
     void setText(const std::string& text);
     [[nodiscard]] const std::string& getText() const { return _text; }
@@ -72,7 +78,7 @@ public:
     void returned();
 
 private:
-    void report(const std::function<void(const std::string&)>& listener);
+    void reportText();
 
     std::string _text;
     std::function<void(const std::string&)> _onText, _onReturn;

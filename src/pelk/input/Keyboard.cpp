@@ -2,16 +2,19 @@
 #include "pelk/base/letters.h"
 #include "pelk/input/Input.h"
 
+#include <utility>
+
 namespace pelk {
 
 void Keyboard::start(std::function<void(const std::string&)> onText,
-                     std::function<void(const std::string&)> onReturn, const std::string& initial) {
+                     std::function<void(const std::string&)> onReturn,
+                     const std::optional<std::string>& initial) {
     if (!_exists) return;
     _onText = std::move(onText);
     _onReturn = std::move(onReturn);
     _open = true;
-    _text = initial;
-    report(_onText);
+    if (initial) _text = *initial;
+    reportText();
 }
 
 void Keyboard::stop() {
@@ -26,7 +29,7 @@ void Keyboard::setText(const std::string& text) { _text = text; }
 void Keyboard::typed(const std::string& text) {
     if (!_open || text.empty()) return;
     _text += text;
-    report(_onText);
+    reportText();
 }
 
 void Keyboard::erased() {
@@ -34,18 +37,22 @@ void Keyboard::erased() {
     std::size_t end = _text.size() - 1;
     while (end > 0 && continuesLetter(_text[end])) --end;
     _text.resize(end);
-    report(_onText);
+    reportText();
 }
 
 void Keyboard::returned() {
-    if (_open) report(_onReturn);
+    if (!_open) return;
+    // The listener may close the keyboard and with it itself, or begin the next text.
+    const auto listener = _onReturn;
+    const std::string text = std::exchange(_text, {});
+    if (listener) guarded([&] { listener(text); });
 }
 
-void Keyboard::report(const std::function<void(const std::string&)>& listener) {
+void Keyboard::reportText() {
     // Copies: the listener may change the text, or close the keyboard and with it itself.
-    const auto call = listener;
+    const auto listener = _onText;
     const std::string text = _text;
-    if (call) guarded([&] { call(text); });
+    if (listener) guarded([&] { listener(text); });
 }
 
 }  // namespace pelk

@@ -80,6 +80,9 @@ void report(const SDL_Event& event) {
         case SDL_TEXTINPUT:
             to.keyboard.typed(event.text.text);
             break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) to.input.fingersLost();
+            break;
         case SDL_APP_WILLENTERBACKGROUND:
             reportPause();
             break;

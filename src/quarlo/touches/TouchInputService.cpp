@@ -23,6 +23,7 @@ TouchInputService::~TouchInputService() {
     if (!_listens) return;
     pelk::Input& input = pelk::platform().input;
     input.onTouch = nullptr;
+    input.onFingersLost = nullptr;
     input.onPointerMove = nullptr;
     input.onPointerButton = nullptr;
 }
@@ -40,6 +41,7 @@ void TouchInputService::start() {
         };
     }
     input.onTouch = intake;
+    input.onFingersLost = [this] { cancelTouches(); };
 }
 
 void TouchInputService::insertTouchReceiver(TouchReceiver& receiver, std::size_t position) {
@@ -86,6 +88,12 @@ void TouchInputService::onTouch(const pelk::TouchEvent& event) {
     if (!touch->isDismissed()) return;
     _touches.erase(event.finger);
     forget(*touch);
+}
+
+void TouchInputService::cancelTouches() {
+    const auto touches = _touches;
+    for (const auto& [finger, touch] : touches)
+        onTouch({.phase = Touch::Type::cancel, .finger = finger, .position = touch->getScreenPosition()});
 }
 
 void TouchInputService::offer(const std::shared_ptr<Touch>& touch) {

@@ -57,6 +57,8 @@ public:
     [[nodiscard]] bool isDisabledForLoading() const { return _disabledForLoading; }
 
     void onTouch(const pelk::TouchEvent& event);
+    /// Takes all fingers away, wherever they are.
+    void cancelTouches();
     [[nodiscard]] std::size_t getTouchCount() const { return _touches.size(); }
 
 private:

@@ -32,5 +32,24 @@ TEST(Keyboard, ReportsTheWholeTextAndLetsTheListenerRefuseLetters) {
     EXPECT_EQ(keyboard.getText(), "") << "the next field begins empty";
 }
 
+TEST(Keyboard, BeginsTheNextTextWithWhatItIsGiven) {
+    Keyboard keyboard;
+    std::string text;
+    const auto type = [&](const std::string& letters) {
+        keyboard.typed(letters);
+        return text;
+    };
+    keyboard.setText("Hel");
+    keyboard.start([&](const std::string& typed) { text = typed; },
+                   [&](const std::string& typed) {
+                       if (typed == "no") keyboard.setText(typed);
+                   });
+    EXPECT_EQ(type("lo"), "Hello");
+    keyboard.returned();
+    EXPECT_EQ(type("no"), "no") << "the first text has gone";
+    keyboard.returned();
+    EXPECT_EQ(type("w"), "now") << "who can't use a text may keep it";
+}
+
 }  // namespace
 }  // namespace pelk

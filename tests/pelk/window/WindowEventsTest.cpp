@@ -43,6 +43,12 @@ SDL_Event key(Uint32 type, SDL_Keycode code) {
 
 SDL_Event app(Uint32 type) { return {.type = type}; }
 
+SDL_Event window(Uint8 what) {
+    SDL_Event event{.type = SDL_WINDOWEVENT};
+    event.window.event = what;
+    return event;
+}
+
 }  // namespace
 
 TEST(WindowEvents, TheGamePausesBeforeItsWindowOrItsTerminalCloses) {
@@ -85,6 +91,10 @@ TEST(WindowEvents, ReachTheGameAsItKnowsThem) {
          {key(SDL_KEYDOWN, SDLK_z), key(SDL_KEYDOWN, SDLK_z), key(SDL_KEYUP, SDLK_z)},
          "+z -z "},
         {"named keys", false, {key(SDL_KEYDOWN, SDLK_TAB), key(SDL_KEYDOWN, SDLK_AC_BACK)}, "+tab +back "},
+        {"another window comes to the front",
+         false,
+         {window(SDL_WINDOWEVENT_FOCUS_GAINED), window(SDL_WINDOWEVENT_FOCUS_LOST)},
+         "lost "},
         {"the phone's life",
          true,
          {app(SDL_APP_WILLENTERBACKGROUND), app(SDL_APP_DIDENTERFOREGROUND), app(SDL_APP_LOWMEMORY)},
@@ -101,6 +111,7 @@ TEST(WindowEvents, ReachTheGameAsItKnowsThem) {
             heard << "finger" << touch.finger << ':' << static_cast<int>(touch.phase) << ' '
                   << touch.position.x << ',' << touch.position.y << ' ';
         };
+        platform.input.onFingersLost = [&] { heard << "lost "; };
         platform.input.onKey = [&](const std::string& name, bool down) {
             heard << (down ? '+' : '-') << name << ' ';
         };

@@ -57,6 +57,24 @@ TEST_F(TouchInput, ReceiversAreAskedInOrderUntilOneTakesTheTouch) {
     EXPECT_EQ(service.getTouchCount(), 0u);
 }
 
+TEST_F(TouchInput, FingersGoWhenTheWindowIsLeft) {
+    service.start();
+    Receiver receiver(&log, 'a');
+    service.addTouchReceiver(receiver);
+    pelk::Input& input = platform.input;
+    input.pointerButton(true);
+    input.pointerMoved({50, 50});
+    input.fingersLost();
+    EXPECT_EQ(receiver.last->getType(), Type::cancel);
+    EXPECT_EQ(receiver.last->getScreenPosition(), (pelk::Vec2{50, 50}));
+    EXPECT_EQ(service.getTouchCount(), 0u);
+
+    log.clear();
+    input.pointerMoved({90, 90});
+    input.pointerButton(false);
+    EXPECT_EQ(log, "") << "the button was lifted elsewhere";
+}
+
 TEST_F(TouchInput, AFingerIsADragSoonerThanItStopsBeingATap) {
     Receiver receiver(&log, 'a');
     service.addTouchReceiver(receiver);
