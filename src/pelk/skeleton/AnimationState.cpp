@@ -24,7 +24,10 @@ void AnimationState::update(double seconds) {
     _fadeTime += seconds;
 }
 
-void AnimationState::setStartTime(double seconds) { _current.time = _previous.time = _fadeTime = seconds; }
+void AnimationState::setStartTime(double seconds) {
+    if (_fadeTime >= _fadeSeconds) _previous = {};  // it has faded, and doesn't come back
+    _current.time = _previous.time = _fadeTime = seconds;
+}
 
 double AnimationState::shownTime(const Track& track) const {
     const double length = track.animation->duration;

@@ -109,12 +109,14 @@ void SkeletonAnimation::apply(SkeletonPose& pose, double time, Playing playing, 
         pose.setAttachment(timeline.slot, pose.attachmentOf(keyAt(timeline.keys, t).look));
     }
     for (const auto& timeline : colors) {
+        // The last one holds, whatever the animation before it still shows.
+        const float share = t < timeline.keys.back().time ? weight : 1;
         sample(timeline, curves, t, [&](const std::array<float, 4>& value) {
             SlotColor& color = slots[timeline.target].color;
-            blend(color.r, value[0], weight);
-            blend(color.g, value[1], weight);
-            blend(color.b, value[2], weight);
-            blend(color.a, value[3], weight);
+            blend(color.r, value[0], share);
+            blend(color.g, value[1], share);
+            blend(color.b, value[2], share);
+            blend(color.a, value[3], share);
         });
     }
 }

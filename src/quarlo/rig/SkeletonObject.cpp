@@ -5,6 +5,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/system/Unpacker.h"
 
+#include <limits>
 #include <utility>
 
 namespace quarlo {
@@ -59,6 +60,7 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
         audioService().playSound(sound->second);
     }
 
+    _timeInPass = std::numeric_limits<double>::max();
     _animationAssigned = true;
     _animationLooping = playing == Playing::inLoop;
     _isHeld = false;
@@ -107,6 +109,7 @@ void SkeletonObject::setForceTime(std::optional<double> seconds) {
 
 void SkeletonObject::animateToTime(double endTime, double duration, pelk::Easing easing) {
     const double startTime = std::max(_pastTime, 0.0);
+    if (_timeMove.isBusy()) _timeMove.onStop({});  // it never comes to its end
     _timeMove.stop();
     if (!_running || startTime == endTime) return setForceTime(endTime);
     setForceTime(startTime);
@@ -124,10 +127,13 @@ void SkeletonObject::setAnimationCallback(const std::string& id, const std::stri
 void SkeletonObject::updateTimedAnimationCallbacks(const std::string& fileAnimation, double seconds) {
     const auto keptAlive = _callbacks.owner.hold();
     if (_callbacks.owner.hasGone()) return;
+    // What lies within the first frame is due again in each pass. A held time may also go back within one.
+    const double before = std::exchange(_timeInPass, seconds);
+    const bool isNewPass = !_isHeld && seconds < before;
     std::vector<std::function<void()>> due;
     for (auto& [id, timed] : _timedCallbacks) {
         if (timed.animation != fileAnimation) continue;
-        if (timed.seconds <= seconds && !timed.fired) due.push_back(timed.callback);
+        if (timed.seconds <= seconds && (isNewPass || !timed.fired)) due.push_back(timed.callback);
         timed.fired = timed.seconds <= seconds;
     }
     for (const auto& callback : due) callback();

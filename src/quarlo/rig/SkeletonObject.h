@@ -212,6 +212,7 @@ private:
     pelk::Move _timeMove;
     pelk::Timer _missedEnd;
     std::map<std::string, TimedCallback> _timedCallbacks;
+    double _timeInPass = 0;  // when they were last looked at
     std::shared_ptr<void> _alive = std::make_shared<char>();
 };
 

@@ -31,6 +31,7 @@ const std::string arm = R"({
         "jump": {"bones": {"arm": {"translate": [{"time": 0, "curve": "stepped"}, {"time": 1, "x": 8}]}}},
         "ease": {"bones": {"arm": {"translate": [{"time": 0, "curve": [0.5, 0, 0.5, 1]},
                                                  {"time": 1, "x": 1}]}}},
+        "blush": {"slots": {"hat": {"color": [{"time": 0, "color": "00000000"}, {"time": 0.1, "color": "ff0000ff"}]}}},
         "dress": {"slots": {"hat": {"attachment": [{"time": 0, "name": "green"}, {"time": 1, "name": null}]},
                             "nowhere": {"color": [{"time": 0, "color": "ffffffff"}]}}}
     }
@@ -167,6 +168,19 @@ TEST(Skeleton, FadesFromOneAnimationToTheNext) {
 
     EXPECT_FALSE(state.setAnimation("fly", Playing::once));
     EXPECT_EQ(state.current()->name, "jump");
+
+    EXPECT_TRUE(state.setMix("jump", "slide", 4));
+    state.setAnimation("slide", Playing::once);
+    state.update(4);
+    state.setStartTime(2);
+    state.apply(pose);
+    EXPECT_NEAR(pose.bones()[1].x, 110, 1e-3) << "what has faded doesn't come back";
+
+    EXPECT_TRUE(state.setMix("slide", "blush", 1));
+    state.setAnimation("blush", Playing::once);
+    state.update(0.2);
+    state.apply(pose);
+    EXPECT_EQ(pose.slots()[0].color, (SlotColor{1, 0, 0, 1})) << "the last colour holds at once";
 }
 
 }  // namespace

@@ -250,6 +250,20 @@ TEST_F(Puppets, PlayToItsEndWhatATimedCallbackPicks) {
     EXPECT_TRUE(hasEnded);
 }
 
+TEST_F(Puppets, TellOfEachPass) {
+    const auto panel = show({.file = "panel.json", .strings = {{"TITLE", ""}}});
+    int soon = 0;
+    panel->setAnimationCallback("soon", "jump", 0.01, [&] { ++soon; });
+    for (int pass = 1; pass <= 2; ++pass) {
+        panel->switchAnimation("jump", Playing::once);
+        play(0.4);
+        EXPECT_EQ(soon, pass);
+    }
+    panel->switchAnimation("jump", Playing::inLoop);
+    play(1.4);
+    EXPECT_EQ(soon, 5) << "it takes half a second";
+}
+
 TEST_F(Puppets, WriteIntoEverySlotOfATag) {
     write("card.json", R"({
         "bones": [{"name": "root"}, {"name": "top", "parent": "root", "y": 25}, {"name": "foot", "parent": "root", "y": -25}],
@@ -286,6 +300,13 @@ TEST_F(Puppets, MoveTheHeldTime) {
     play(1);
     expectPixels(draw(), {{"driven", 80, 50, bluePixel}});
     EXPECT_EQ(half, 1) << "on the way";
+
+    panel->setForceTime(0);
+    panel->animateToTime(0.9, 0.9);
+    play(0.2);
+    panel->animateToTime(0, 0.2);
+    play(0.5);
+    EXPECT_EQ(half, 1) << "it has turned before";
 
     panel->switchAnimation("idle", Playing::once);
     panel->setForceTime(0);

@@ -158,6 +158,8 @@ void AvatarFigure::showHairUnderHat() {
 }
 
 void AvatarFigure::play() {
+    // The last animation may have been left with its eyes shut.
+    for (const DesignerTables::ToggleSlot& toggle : tables().designer.toggleSlots) dress(toggle.slot, "none");
     const std::string& physique = _avatar.parts["physique"];
     if (!_animation.empty())
         return switchAnimation(_animation + (physique == "curvy" ? "_fat" : ""), Playing::inLoop);

@@ -74,6 +74,33 @@ TEST_F(Figures, GiveUpOnAFullDisk) {
     EXPECT_EQ(told, 0) << "who hears it asks again, and so on for ever";
 }
 
+TEST_F(Figures, ComeBackWithOpenEyes) {
+    const Drawing::Picture none{.slot = "eyes_closed", .size = {1, 1}, .key = "general/empty"};
+    const Drawing::Picture lids{.slot = "eyes_closed",
+                                .size = {900, 900},
+                                .place = {0, 400},
+                                .key = "peeps/avatar/lids/normal_closed"};
+    write("peeps/avatar/avatar_attachments.json",
+          drawn({.pictures = {none, lids}, .animations = {{"idle_04", 2}}}));
+    write("peeps/avatar/lids/closed.png", "");
+    writePicture("peeps/avatar/lids/closed.png", {{redPixel}});
+
+    AvatarConfig avatar;
+    avatar.parts["physique"] = "normal";
+    const auto figure = std::make_shared<AvatarFigure>(avatar, AvatarFigure::Options{.animation = "idle_04"});
+    const auto hasOpenEyes = [this] { return isNear(pixelAt(draw(), 50, 50), blackPixel); };
+    figure->show(layer);
+    runFrames(20);
+    EXPECT_TRUE(hasOpenEyes());
+    runFrames(14);
+    EXPECT_FALSE(hasOpenEyes()) << "it blinks";
+    figure->hide();
+    figure->show(layer);
+    runFrames(2);
+    EXPECT_TRUE(hasOpenEyes());
+    figure->hide();
+}
+
 /// What another player's game, or a cheat's, may send.
 class RandomAvatars {
 public:
