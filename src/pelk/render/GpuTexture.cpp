@@ -87,12 +87,12 @@ void GpuTexture::updateRows(int firstRow, int rows, const std::uint8_t* pixels) 
                     pixels + rowBytes * static_cast<std::size_t>(firstRow));
 }
 
-void GpuTexture::setSampling(Filter filter, Wrap wrap) {
-    const GLint filterName = filter == Filter::linear ? GL_LINEAR : GL_NEAREST;
+void GpuTexture::setSampling(Filter minFilter, Filter maxFilter, Wrap wrap) {
+    const auto nameOf = [](Filter filter) { return filter == Filter::linear ? GL_LINEAR : GL_NEAREST; };
     const GLint wrapName = wrap == Wrap::repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     bind(uploadUnit);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filterName);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filterName);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, nameOf(minFilter));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, nameOf(maxFilter));
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapName);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapName);
 }

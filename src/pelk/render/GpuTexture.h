@@ -32,7 +32,8 @@ public:
     void make(int width, int height, Format format, const std::uint8_t* pixels);
     /// `pixels` is the whole picture, of which the given rows are sent.
     void updateRows(int firstRow, int rows, const std::uint8_t* pixels);
-    void setSampling(Filter filter, Wrap wrap);
+    /// `minFilter` holds where the picture is drawn smaller than it is, `maxFilter` where it is drawn larger.
+    void setSampling(Filter minFilter, Filter maxFilter, Wrap wrap);
     void bind(int unit) const;
     void release();
 

@@ -72,7 +72,7 @@ struct Texture::State {
     std::vector<std::byte> file;
 
     std::unique_ptr<GpuTexture> gpu = std::make_unique<GpuTexture>();
-    Filter filter = Filter::linear;
+    Filter minFilter = Filter::linear, maxFilter = Filter::linear;
     Wrap wrap = Wrap::clamp;
     bool samplingChanged = false;
     int changedFrom = 0, changedTo = 0;  // rows
@@ -108,7 +108,7 @@ struct Texture::State {
         if (!isAwaited || !state->take(std::move(arrival->image))) return;
         if (sent && sent->exists()) {
             state->gpu = std::move(sent);
-            state->gpu->setSampling(state->filter, state->wrap);
+            state->gpu->setSampling(state->minFilter, state->maxFilter, state->wrap);
         }
         if (graphicsContext() != 0) state->upload();
     }
@@ -117,11 +117,11 @@ struct Texture::State {
         if (!gpu->exists()) {
             if (pixels.empty() && !take(path.empty() ? decodeImage(file) : decodeFile(path))) return;
             gpu->make(width, height, format, pixels.data());
-            gpu->setSampling(filter, wrap);
+            gpu->setSampling(minFilter, maxFilter, wrap);
         } else if (changedFrom < changedTo) {
             gpu->updateRows(changedFrom, changedTo - changedFrom, pixels.data());
         }
-        if (samplingChanged) gpu->setSampling(filter, wrap);
+        if (samplingChanged) gpu->setSampling(minFilter, maxFilter, wrap);
         samplingChanged = false;
         changedFrom = changedTo = 0;
         if (!path.empty() || !file.empty()) std::vector<std::uint8_t>().swap(pixels);
@@ -195,9 +195,10 @@ bool Texture::isAwaited() const { return _state->picture == State::Picture::load
 
 bool Texture::failed() const { return _state->picture == State::Picture::failed; }
 
-void Texture::setFilter(Filter filter) {
-    _state->samplingChanged |= _state->filter != filter;
-    _state->filter = filter;
+void Texture::setFilter(Filter minFilter, Filter maxFilter) {
+    _state->samplingChanged |= _state->minFilter != minFilter || _state->maxFilter != maxFilter;
+    _state->minFilter = minFilter;
+    _state->maxFilter = maxFilter;
 }
 
 void Texture::setWrap(Wrap wrap) {

@@ -48,7 +48,9 @@ public:
     [[nodiscard]] bool isReady() const;
     [[nodiscard]] bool failed() const;
 
-    void setFilter(Filter filter);
+    void setFilter(Filter filter) { setFilter(filter, filter); }
+    /// Where the picture is drawn smaller than it is, and where it is drawn larger.
+    void setFilter(Filter minFilter, Filter maxFilter);
     void setWrap(Wrap wrap);
     /// Uploads now rather than when it is first drawn.
     void upload();

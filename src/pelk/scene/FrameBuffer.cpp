@@ -27,7 +27,7 @@ struct FrameBuffer::State {
 
     void make(int width, int height) {
         texture.make(width, height, format, nullptr);
-        texture.setSampling(Filter::linear, Wrap::clamp);
+        texture.setSampling(Filter::linear, Filter::linear, Wrap::clamp);
         glGenFramebuffers(1, &id);
         glBindFramebuffer(GL_FRAMEBUFFER, id);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.id(), 0);
@@ -80,7 +80,7 @@ void FrameBuffer::bind(int unit) {
     }
     if (!_state->soFar.exists()) {
         _state->soFar.make(width, height, _state->format, nullptr);
-        _state->soFar.setSampling(Filter::linear, Wrap::clamp);
+        _state->soFar.setSampling(Filter::linear, Filter::linear, Wrap::clamp);
     }
     _state->soFar.bind(unit);
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);

@@ -20,6 +20,12 @@ std::optional<Vec2> readPair(std::string_view text) {
                 std::atof(std::string(text.substr(comma + 1)).c_str())};
 }
 
+/// Pages have no smaller copies of themselves, so of a filter between those only the first half counts.
+Filter readFilter(std::string_view text) {
+    const std::string_view name = trimmed(text);
+    return name == "Nearest" || name.starts_with("MipMapNearest") ? Filter::nearest : Filter::linear;
+}
+
 }  // namespace
 
 const Rect* Atlas::findRegion(std::string_view name) const {
@@ -30,7 +36,7 @@ const Rect* Atlas::findRegion(std::string_view name) const {
 Atlas Atlas::read(std::string_view text) {
     Atlas atlas;
     std::string name;
-    std::optional<Vec2> place;
+    std::optional<Vec2> place, size;
     while (!text.empty()) {
         const std::size_t end = text.find('\n');
         const std::string_view line = trimmed(text.substr(0, end));
@@ -42,14 +48,20 @@ Atlas Atlas::read(std::string_view text) {
         if (colon == std::string_view::npos) {
             if (atlas.page.empty()) atlas.page = line;
             name = line;
-            place.reset();
+            place = size = std::nullopt;
             continue;
         }
         const std::string_view key = trimmed(line.substr(0, colon)), value = line.substr(colon + 1);
         if (key == "xy") place = readPair(value);
-        if (key != "size" || !place) continue;
-        if (const auto size = readPair(value)) {
-            atlas.regions[name] = {place->x, place->y, place->x + size->x, place->y + size->y};
+        if (key == "size") size = readPair(value);
+        if (key == "filter" && name == atlas.page) {
+            const std::size_t comma = value.find(',');
+            atlas.minFilter = readFilter(value.substr(0, comma));
+            atlas.maxFilter =
+                comma == std::string_view::npos ? atlas.minFilter : readFilter(value.substr(comma + 1));
+        }
+        if (place && size) {
+            atlas.regions.try_emplace(name, Rect{place->x, place->y, place->x + size->x, place->y + size->y});
         }
     }
     return atlas;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "pelk/base/geometry.h"
+#include "pelk/render/GpuTexture.h"
 
 #include <map>
 #include <string>
@@ -15,7 +16,9 @@ struct Atlas {
 
     /// File name of the page, in the folder of the atlas.
     std::string page;
-    /// Where each picture lies, in pixels from the page's upper left corner.
+    /// How the page wants to be drawn where it is made smaller, and where it is made larger.
+    Filter minFilter = Filter::linear, maxFilter = Filter::linear;
+    /// Where each picture lies, in pixels from the page's upper left corner. The first one of a name counts.
     std::map<std::string, Rect, std::less<>> regions;
     /// nullptr when there is none of that name.
     [[nodiscard]] const Rect* findRegion(std::string_view name) const;

@@ -1,13 +1,17 @@
 #include "pelk/skeleton/AttachmentLoader.h"
 
-#include "pelk/render/Texture.h"
-
 namespace pelk {
 
 std::optional<RegionAttachment> AttachmentLoader::newAttachment(const std::string& type,
                                                                 const std::string& name) const {
     if (type != ATTACHMENT_REGION) return std::nullopt;
     return RegionAttachment{.name = name};
+}
+
+AtlasAttachmentLoader::AtlasAttachmentLoader(Atlas atlas, std::shared_ptr<Texture> page,
+                                             std::shared_ptr<Layer> layer)
+    : _atlas(std::move(atlas)), _page(std::move(page)), _layer(std::move(layer)) {
+    _page->setFilter(_atlas.minFilter, _atlas.maxFilter);
 }
 
 std::shared_ptr<Prop> AtlasAttachmentLoader::createImage(const RegionAttachment& attachment) const {

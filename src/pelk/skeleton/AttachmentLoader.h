@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pelk/render/Texture.h"
 #include "pelk/scene/Layer.h"
 #include "pelk/skeleton/Atlas.h"
 #include "pelk/skeleton/SkeletonData.h"
@@ -29,15 +30,15 @@ public:
 /// Shows attachments on a layer, with the pictures of one page.
 class AtlasAttachmentLoader : public AttachmentLoader {
 public:
-    AtlasAttachmentLoader(Atlas atlas, std::shared_ptr<TextureSource> page, std::shared_ptr<Layer> layer)
-        : _atlas(std::move(atlas)), _page(std::move(page)), _layer(std::move(layer)) {}
+    /// The page is drawn as the atlas wants it from now on.
+    AtlasAttachmentLoader(Atlas atlas, std::shared_ptr<Texture> page, std::shared_ptr<Layer> layer);
 
     /// Centred on its place, in the attachment's size.
     [[nodiscard]] std::shared_ptr<Prop> createImage(const RegionAttachment& attachment) const override;
 
 private:
     Atlas _atlas;
-    std::shared_ptr<TextureSource> _page;
+    std::shared_ptr<Texture> _page;
     std::shared_ptr<Layer> _layer;
 };
 

@@ -99,5 +99,18 @@ TEST_F(Parts, APageShowsItsPictures) {
     EXPECT_FALSE(loader.newAttachment("mesh", "blue"));
 }
 
+TEST_F(Parts, APageTellsHowItIsDrawn) {
+    const pelk::Atlas atlas = pelk::Atlas::read(
+        "page.png\nsize: 4,1\nfilter: MipMapLinearNearest,Nearest\nedge\n size: 2, 1\n xy: 1, 0\n"
+        "edge\n xy: 0, 0\n size: 1, 1\n");
+    EXPECT_EQ(atlas.minFilter, pelk::Filter::linear);
+    const pelk::AtlasAttachmentLoader loader(atlas, textureOf({{redPixel, redPixel, bluePixel, bluePixel}}),
+                                             layer);
+    const auto prop = loader.createImage({.name = "edge", .width = 40, .height = 40});
+    expectPixels(draw(), {{"the first one of a name", 32, 50, redPixel},
+                          {"not blurred where it is larger", 48, 50, redPixel},
+                          {"its other half", 52, 50, bluePixel}});
+}
+
 }  // namespace
 }  // namespace quarlo
