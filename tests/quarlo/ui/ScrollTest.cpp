@@ -105,6 +105,35 @@ TEST_F(Scrolls, FollowTheFingerAndComeBackFromBeyondTheirEnds) {
     EXPECT_EQ(position(), 0) << "also when something has covered them meanwhile";
 }
 
+TEST_F(Scrolls, StandAfterAnotherScreenAsBefore) {
+    open({{.id = "row",
+           .position = {50, 100},
+           .size = {100, 150},
+           .scroll = ScrollSettings{.orientation = Orientation::vertical}}});
+    row().addElement(std::make_shared<Box>("a", false, taps));
+    const double rest = position();
+    EXPECT_LT(rest, 0) << "a short column stands at the bottom";
+    const auto cover = [this] {
+        const auto layer = row().getLayer();
+        row().hide();
+        row().show(layer);
+        runFrames(60);
+    };
+    cover();
+    EXPECT_EQ(position(), rest);
+
+    openRow("abcX", {.reorderable = true});
+    std::string reported;
+    row().onReorderDone = [&](const std::vector<Scroll::Child>&) { reported = order(); };
+    down(100, 150);
+    moveTo(105, 150, 1);
+    runFrames(10);
+    moveTo(230, 150, 10);
+    cover();
+    EXPECT_EQ(reported, "bacX") << "what the finger held has its new place";
+    EXPECT_EQ(row().getElements()[1]->getPosition().x, 100);
+}
+
 TEST_F(Scrolls, TellTheirChildrenOfLiftsAlone) {
     struct Case {
         const char* name;
@@ -305,6 +334,31 @@ TEST_F(Scrolls, MakeOnlyTheRowsInView) {
     EXPECT_EQ(order(), "");
     screen->show();
     EXPECT_EQ(order(), "01");
+}
+
+TEST_F(Scrolls, MakeRoomWhereItemsHaveGrown) {
+    class Growing : public ListDataAdapter {
+    public:
+        std::shared_ptr<UIElement> createElement(const std::string&) override {
+            return UIFactory().createUI({.size = {100, 100}});
+        }
+    };
+    const auto growing = std::make_shared<Growing>();
+    growing->count = 9, growing->width = 100;
+    openRow("", {.adapter = growing});
+    row().scrollToPosition(150);
+    growing->width = 120;
+    row().updateContent(UIElement::Placing::gliding);
+    EXPECT_EQ(position(), 150) << "it stays where it was";
+    const auto second = row().getFirstValidElement();
+    EXPECT_EQ(second->getPosition().x, 100);
+    runFrames(15);
+    EXPECT_EQ(second->getPosition().x, 120);
+
+    growing->width = 40;
+    row().updateContent();
+    runFrames(300);
+    EXPECT_NEAR(position(), 60, 0.5) << "nothing is left beyond the last one";
 }
 
 /// Keeps its cards itself, each with a name that it was given when it was made.

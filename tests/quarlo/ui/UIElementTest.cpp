@@ -43,6 +43,14 @@ TEST_F(Elements, AddUpTheDepthsOfTheirParents) {
     EXPECT_EQ(get("icon").getDepth(), 16);
 }
 
+TEST_F(Elements, ComeInFrontOfTheirSiblings) {
+    open({{.id = "panel", .depth = 10, .children = {{.id = "low", .depth = 1}, {.id = "high", .depth = 5}}}});
+    get("low").bringToFront();
+    EXPECT_GT(get("low").getDepth(), get("high").getDepth());
+    get("high").bringToFront();
+    EXPECT_GT(get("high").getDepth(), get("low").getDepth());
+}
+
 TEST_F(Elements, StandInListsOneInFrontOfTheOther) {
     const UIDescription row{
         .size = {50, 50}, .depth = 7, .children = {{.depth = 9, .children = {{.depth = -9}}}}};

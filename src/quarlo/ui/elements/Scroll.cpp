@@ -63,14 +63,17 @@ std::shared_ptr<pelk::ScissorRect> Scroll::getChildrenClipping() const {
 void Scroll::onShow() {
     _isPlaced = false;
     refreshItems();
-    letMove();  // it may have been covered on its way back from beyond an end
 }
 
 void Scroll::onHide() {
-    _loop.stop();
-    _journey.stop();
+    if (_gesture == Gesture::reordering) finishGesture();
     forgetFinger();
+    _journey.stop();
     _motion.hold();
+    // On its way back from beyond an end it arrives unseen.
+    if (_loop.isBusy()) _motion.settle();
+    _loop.stop();
+    applyPosition();
     if (!_settings.adapter) return;
     removeAll();
     _settings.adapter->hide();
@@ -107,7 +110,20 @@ void Scroll::setCenterElements(bool center) {
     updateContent();
 }
 
-void Scroll::updateContent() { _settings.adapter ? refreshItems() : arrange(Placing::atOnce); }
+void Scroll::updateContent(Placing placing) {
+    if (_settings.adapter) {
+        if (!isShowing()) return;  // the items come anew with it
+        _itemStarts.assign(1, 0);
+        appendItems();
+        letMove();  // it may now end before what is in view
+    }
+    lineUp(placing);
+}
+
+void Scroll::lineUp(Placing placing) {
+    if (!_settings.adapter) return arrange(placing);
+    arrangeItems(_reordered.empty() ? getItems() : _reordered, placing);
+}
 
 void Scroll::layOut(Placing removed) {
     if (_settings.adapter) return;  // items have their places from the beginning
@@ -156,7 +172,10 @@ void Scroll::letMove() {
 
 void Scroll::moveTo(double position) {
     _loop.stop();
+    const bool wasHeld = _heldChild != nullptr;
     forgetFinger();
+    _reordered.clear();
+    if (wasHeld) lineUp(Placing::atOnce);
     jumpTo(position);
 }
 
@@ -451,17 +470,17 @@ void Scroll::putInOrder() {
     });
     if (ordered == order && _heldChild) return;
     order = std::move(ordered);
-    _settings.adapter ? arrangeItems(order) : arrange(Placing::gliding);
+    lineUp(Placing::gliding);
 }
 
-void Scroll::arrangeItems(const std::vector<Child>& order) {
+void Scroll::arrangeItems(const std::vector<Child>& order, Placing placing) {
     const auto items = getItems();
     double start = _itemStarts[_firstItem];
     for (const Child& child : order) {
         const auto found = std::ranges::find(items, child);
         if (found == items.end()) continue;
         const std::size_t item = _firstItem + static_cast<std::size_t>(found - items.begin());
-        if (child != _heldChild) place(*child, start, Placing::gliding);
+        if (child != _heldChild) place(*child, start, placing);
         start += _itemStarts[item + 1] - _itemStarts[item];
     }
 }
@@ -474,7 +493,7 @@ void Scroll::finishGesture() {
     putInOrder();
     const auto order = _settings.adapter ? std::exchange(_reordered, {}) : _elements;
     if (const auto tell = onReorderDone) tell(order);
-    if (_settings.adapter && isShowing()) arrangeItems(getItems());
+    if (_settings.adapter && isShowing()) lineUp(Placing::gliding);
 }
 
 }  // namespace quarlo

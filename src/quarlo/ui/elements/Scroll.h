@@ -42,8 +42,8 @@ public:
     /// Without it touches stay here, but the children still hear of lifts.
     void setScrollable(bool scrollable) { _scrollable = scrollable; }
     void setCenterElements(bool center);
-    /// Lays the children out anew, after they have changed their sizes.
-    void updateContent();
+    /// Lays the children out anew, after they have changed their sizes. The content stays where it is.
+    void updateContent(Placing placing = Placing::atOnce);
     /// How far the content was moved from its beginning.
     [[nodiscard]] double getScrollPosition() const { return _motion.getPosition(); }
     void resetScrollPosition() { moveTo(0); }
@@ -67,6 +67,8 @@ private:
     void onHide() override;
     void layOut(Placing removed) override;
     void arrange(Placing placing);
+    /// Gives all that is there its place.
+    void lineUp(Placing placing);
     [[nodiscard]] pelk::Node& childrenParent() override { return _content; }
     [[nodiscard]] std::shared_ptr<pelk::ScissorRect> getChildrenClipping() const override;
 
@@ -96,7 +98,7 @@ private:
     void hideResting();
     [[nodiscard]] std::vector<Child> getItems() const;
     [[nodiscard]] std::size_t endOfItems() const { return _firstItem + getItems().size(); }
-    void arrangeItems(const std::vector<Child>& order);
+    void arrangeItems(const std::vector<Child>& order, Placing placing);
 
     // The finger.
     bool startGesture(const std::shared_ptr<Touch>& touch);

@@ -72,6 +72,12 @@ bool ScrollMotion::glide(double seconds) {
     return true;
 }
 
+void ScrollMotion::settle() {
+    constexpr double frame = 1.0 / 60;
+    while (glide(frame)) {
+    }
+}
+
 void ScrollMotion::comeBack(double seconds) {
     const bool isShort = _end < 0;
     const bool goesToEnd = _position > 0 && (!isShort || _shortRest == Rest::atEnd);

@@ -31,6 +31,8 @@ public:
     void letGo();
     /// Lets the strip move on its own for a frame. false once it rests.
     bool glide(double seconds);
+    /// It rests at once, where it would come to rest by itself.
+    void settle();
 
 private:
     struct Step {

@@ -288,8 +288,8 @@ void UIElement::rankInSlot(double priority, double room) {
 void UIElement::bringToFront() {
     const auto parent = _parent.lock();
     if (!parent) return;
-    double foremost = _depth;
-    for (const auto& element : parent->_elements) foremost = std::max(foremost, element->_depth);
+    double foremost = getDepth();
+    for (const auto& element : parent->_elements) foremost = std::max(foremost, element->getDepth());
     setDepth(foremost);
 }
 

@@ -82,6 +82,7 @@ public:
 
     // Place and size. Words are followed when sizes change.
 
+    enum class Placing { atOnce, gliding };
     void setPosition(UIPosition position);
     pelk::Move seekLoc(UIPosition position, double seconds, pelk::Easing easing = pelk::ease::smooth);
     /// Moves there as `seekLoc` does, but ends the last move that is still under way.
@@ -126,7 +127,7 @@ public:
     virtual void rankInList(double depth);
     /// Draw priority, with the depths of all parents.
     [[nodiscard]] double getDepth() const;
-    /// Brings the element as far in front as the foremost child of its parent.
+    /// Brings the element in front of its siblings, as far as its parent stands in front.
     void bringToFront();
     /// The colour of what the element draws itself.
     virtual void setColor(pelk::Color color);
@@ -189,7 +190,6 @@ protected:
     virtual void applyDepth();
     /// Draws the outline, in the frame of the layer.
     virtual void onDrawDebug(pelk::Painter& painter, pelk::Vec2 worldPosition, pelk::Size worldSize) const;
-    enum class Placing { atOnce, gliding };
     /// After children came or went.
     virtual void layOut(Placing /*removed*/) {}
     /// What children hang under.
