@@ -35,7 +35,7 @@ AnimationController::AnimationController(pelk::Layer& layer, Options options,
     : _options(std::move(options)), _animations(animationService().getNamedAnimations(_options.file)) {
     _main.setParent(&_transform);
     std::vector<std::string> names;
-    for (const AnimationPart& part : parts) {
+    for (const AnimationPart& part : parts.empty() ? std::vector<AnimationPart>(1) : parts) {
         addPart(layer, part);
         names.push_back(part.name);
     }

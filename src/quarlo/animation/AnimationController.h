@@ -3,6 +3,7 @@
 #include "pelk/render/Texture.h"
 #include "pelk/scene/Layer.h"
 #include "quarlo/animation/AnimationService.h"
+#include "quarlo/animation/Recolor.h"
 
 #include <functional>
 #include <memory>
@@ -13,10 +14,10 @@ namespace quarlo {
 
 /// A part of an animated figure, drawn with its own colour: a resident's hair, a car's body.
 struct AnimationPart {
-    enum class Recolor { none, hsv, lightness, saturation };
+    using Recolor = quarlo::Recolor;
 
-    /// Stands in the names of the pictures.
-    std::string name;
+    /// Stands in the names of the pictures, where a figure has more than one part.
+    std::string name = "1";
     /// For `hsv` the shift, as `HSVShader::convertColor` gives it.
     pelk::Color color;
     Recolor recolor = Recolor::none;
@@ -39,6 +40,7 @@ public:
         /// The palettes of its parts stay for the whole run.
         bool strongShaderCache = false;
     };
+    /// Without parts the figure is made of one.
     AnimationController(pelk::Layer& layer, Options options, const std::vector<AnimationPart>& parts);
 
     /// What the owner places and links to a parent.

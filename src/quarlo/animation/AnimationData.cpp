@@ -1,6 +1,7 @@
 #include "quarlo/animation/AnimationData.h"
 
 #include "quarlo/base/strings.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
 
 #include <algorithm>
@@ -8,6 +9,8 @@
 
 namespace quarlo {
 namespace {
+
+constinit const Logger animationDataLog("quarlo.animation.AnimationData");
 
 using pelk::findMember;
 using pelk::Json;
@@ -74,7 +77,8 @@ void AnimationData::preparePart(const std::string& part) {
     for (const std::string& picture : _pictures) {
         const std::string name = replaceAll(picture, "${part}", part);
         // Avatars wear much that the street has no pictures of.
-        if (!deckService().isInAtlas(name)) {
+        if (!deckService().hasPicture(name)) {
+            animationDataLog.once(LogLevel::info, "No picture:", name);
             entry->second.emplace_back();
             continue;
         }

@@ -24,7 +24,7 @@ public:
     void preparePart(const std::string& part);
     /// Counts from 0 and begins anew after the last one.
     [[nodiscard]] std::size_t getFrameIndex(double time) const;
-    /// nullptr for a part that was not prepared, or that no atlas has.
+    /// nullptr for a part that was not prepared, or that has no such picture.
     [[nodiscard]] std::shared_ptr<ImageDeck> getFrame(double time, const std::string& part) const;
     [[nodiscard]] std::size_t getFrameCount() const { return _pictures.size(); }
     [[nodiscard]] double getLength() const { return static_cast<double>(getFrameCount()) * frameLength; }

@@ -45,6 +45,9 @@ struct CommonSettings {
         {"DEVICE_LARGE", 1080, "--large"}, {"DEVICE_MEDIUM", 640, ""}, {"DEVICE_SMALL", 0, "--small"}};
     std::vector<ForcedResolution> forcedResolutions;
     std::map<std::string, SizeMultiplier> sizeMultipliers;
+    /// Where the colours of "lightness" and "saturation" come from: names of pictures, with %d for the
+    /// number.
+    std::map<std::string, std::string> palettes;
 
     /// How parts of a dialog answer a finger.
     struct RigDialogs {

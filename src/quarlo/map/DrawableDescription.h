@@ -1,7 +1,9 @@
 #pragma once
 
 #include "pelk/base/geometry.h"
+#include "quarlo/animation/Recolor.h"
 
+#include <array>
 #include <map>
 #include <optional>
 #include <string>
@@ -68,10 +70,17 @@ struct LayerDescription {
     std::variant<ImageLayer, SkeletonLayer, FrameAnimationLayer, ParticleLayer> kind;
 };
 
-/// What an animated figure shows in place of the parts that its owner gives it.
+/// What an animated figure shows in place of what its owner gives it. Each list holds an entry for each part;
+/// an empty one replaces nothing.
 struct FigureParts {
+    struct Tint {
+        /// Red, green, blue and alpha; for `hsv` hue, saturation, value and alpha.
+        std::array<double, 4> color = {1, 1, 1, 1};
+        int palette = 0;
+    };
     std::vector<std::string> parts;
-    std::vector<pelk::Color> colors;  ///< shifts, as `HSVShader::convertColor` gives them
+    std::vector<Tint> colors;
+    std::vector<Recolor> shaders;
 };
 
 /// How something on the map is drawn: its layers, from the lowest to the highest.

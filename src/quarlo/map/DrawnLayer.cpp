@@ -1,9 +1,12 @@
 #include "quarlo/map/DrawnLayer.h"
 
+#include "quarlo/base/strings.h"
+#include "quarlo/config/Config.h"
 #include "quarlo/rig/SkeletonFiles.h"
+#include "quarlo/shaders/HSVShader.h"
 #include "quarlo/system/PropFactory.h"
 
-#include <algorithm>
+#include <type_traits>
 
 namespace quarlo {
 namespace {
@@ -131,14 +134,30 @@ private:
     std::unique_ptr<Particle> _particle;
 };
 
+void paint(AnimationPart& part, const FigureParts::Tint& tint) {
+    const auto& [red, green, blue, alpha] = tint.color;
+    if (part.recolor == Recolor::hsv) {
+        part.color = HSVShader::convertColor(red, green, blue, alpha);
+        return;
+    }
+    part.color = {static_cast<float>(red * alpha), static_cast<float>(green * alpha),
+                  static_cast<float>(blue * alpha), static_cast<float>(alpha)};
+    if (part.recolor == Recolor::none) return;
+    const char* const family = part.recolor == Recolor::lightness ? "lightness" : "saturation";
+    part.palette = replaceAll(config().game.palettes[family], "%d", std::to_string(tint.palette));
+}
+
 }  // namespace
 
 std::vector<AnimationPart> redressed(std::vector<AnimationPart> parts, const FigureParts& others) {
+    const auto entryOf = [](const auto& list, std::size_t i) {
+        return i < list.size() ? list[i] : std::decay_t<decltype(list[i])>{};
+    };
     if (!others.parts.empty()) parts.resize(others.parts.size());
-    for (std::size_t i = 0; i < others.parts.size(); ++i) parts[i].name = others.parts[i];
-    for (std::size_t i = 0; i < std::min(parts.size(), others.colors.size()); ++i) {
-        parts[i].color = others.colors[i];
-        parts[i].recolor = AnimationPart::Recolor::hsv;
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        if (!others.parts.empty()) parts[i].name = others.parts[i];
+        if (!others.shaders.empty()) parts[i].recolor = entryOf(others.shaders, i);
+        if (!others.colors.empty()) paint(parts[i], entryOf(others.colors, i));
     }
     return parts;
 }

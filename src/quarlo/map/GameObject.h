@@ -87,7 +87,7 @@ protected:
     [[nodiscard]] virtual pelk::Node& layerParent() { return _prop; }
     /// Dresses the figure of a layer.
     [[nodiscard]] virtual std::vector<AnimationPart> partsOf(const std::string& /*layerId*/) const {
-        return {AnimationPart{.name = "1"}};
+        return {AnimationPart{}};
     }
 
 private:

@@ -88,6 +88,10 @@ std::string DeckService::pathOf(const std::string& name) const {
     return !pelk::files::exists(path) && pelk::files::exists(name) ? name : path;
 }
 
+bool DeckService::hasPicture(const std::string& name) const {
+    return _atlases.find(name) || pelk::files::exists(pathOf(name));
+}
+
 TextureData DeckService::getTextureData(const std::string& given, Keep keep, Decode decode) {
     TextureData data;
     data.filename = isWebAddress(given) ? given : bundlePaths().plainName(given);

@@ -53,8 +53,8 @@ public:
         return bundlePaths().find(name);
     }
 
-    /// Whether an atlas holds this picture. Any other one is looked for on the disk.
-    [[nodiscard]] bool isInAtlas(const std::string& name) const { return _atlases.find(name) != nullptr; }
+    /// Whether an atlas holds this picture, or the disk does.
+    [[nodiscard]] bool hasPicture(const std::string& name) const;
     [[nodiscard]] std::shared_ptr<ImageDeck> deckForImage(const std::string& name, ImageOptions options = {});
     /// One texture for each unit of a shader. A frame of an atlas contributes its whole page.
     [[nodiscard]] std::shared_ptr<pelk::QuadDeck> deckForMultiImage(const std::vector<std::string>& names,

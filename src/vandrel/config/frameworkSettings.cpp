@@ -33,6 +33,10 @@ void configureLoading(quarlo::Config& config) {
 void configureFramework(const GameTables& tables, quarlo::Config& config) {
     config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
 
+    const auto& palettes = tables.misc.customizations.types;
+    config.all.palettes = {{"lightness", palettes.lightness.path + palettes.lightness.filename},
+                           {"saturation", palettes.saturation.path + palettes.saturation.filename}};
+
     const quarlo::Host& host = quarlo::host();
     const std::string server = host.serverUrl.empty() ? serverOfThisMachine : host.serverUrl;
     for (auto& [name, environment] : config.environments) {

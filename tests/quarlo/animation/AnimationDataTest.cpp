@@ -31,6 +31,10 @@ protected:
         const pelk::Json atlas = {{"frames", frames},
                                   {"meta", {{"image", "walk.png"}, {"size", {{"w", 10}, {"h", 10}}}}}};
         EXPECT_TRUE(pelk::files::write(folder + "bundle/walk.atlas", atlas.dump()));
+        for (const char* index : {"0001", "0004", "0007", "0010"}) {
+            const std::string name = folder + "bundle/walk_1_" + index + ".png";
+            EXPECT_TRUE(pelk::writePng(pelk::Image{1, 1, {255, 0, 0, 255}}, name));
+        }
         deckService().initService();
         EXPECT_TRUE(deckService().loadAtlasMetadata("walk.atlas", false));
     }
@@ -100,6 +104,13 @@ TEST_F(FrameAnimationTest, AFigureKeepsItsPictureUntilItIsStopped) {
     figure.set("walk", 90);
     figure.update(0.4);
     EXPECT_FALSE(hair.getDeck());
+}
+
+TEST_F(FrameAnimationTest, AFigureWithoutPartsIsOneWhosePicturesMayHaveFilesOfTheirOwn) {
+    AnimationController figure(*layer, {.file = "peep.json", .size = {10, 10}}, {});
+    figure.set("walk", 90);
+    ASSERT_EQ(layer->getProps().size(), 1u);
+    EXPECT_TRUE(layer->getProps().front()->getDeck());
 }
 
 TEST_F(FrameAnimationTest, AFigureTurnsToTheNearestDirectionAndStops) {

@@ -1,7 +1,9 @@
 #include "vandrel/config/reading/drawableTables.h"
 
+#include "pelk/Platform.h"
 #include "quarlo/map/DrawnLayer.h"
 #include "quarlo/shaders/HSVShader.h"
+#include "quarlo/startup/Framework.h"
 
 #include <gtest/gtest.h>
 
@@ -40,17 +42,24 @@ TEST(DrawableTables, FiguresMayStartWithAnAnimation) {
 TEST(DrawableTables, AFigureMayWearOtherParts) {
     const pelk::Json fields = pelk::Json::parse(R"({
         "layers": [{"id": "band", "frame_animation": "peep.json", "size": [10, 20]}],
-        "parts_map": {"band": {"parts": ["hat_01", "drum"], "colors": [[30, 10, 0, 1]]}}})");
+        "parts_map": {"band": {"parts": ["hat_01", "drum", "flag"],
+                               "colors": [[30, 10, 0, 1], [1, 0.5, 0, 1, 7], [1, 0, 0, 0.5]],
+                               "shaders": ["hsv", "lightness"]}}})");
     TableReport report;
     TableRow row(fields, "stands.json", "stage", report);
     quarlo::DrawableDescription stage;
     readFields(row, stage);
     ASSERT_TRUE(row.finish());
+    pelk::Platform platform;
+    quarlo::Framework framework;
+    framework.config.game.palettes = {{"lightness", "light/map%d.png"}};
     const auto parts = redressed({{.name = "body"}}, stage.partsMap.at("band"));
-    ASSERT_EQ(parts.size(), 2u);
+    ASSERT_EQ(parts.size(), 3u);
     EXPECT_TRUE(parts[0].name == "hat_01" && parts[1].name == "drum");
     EXPECT_EQ(parts[0].color, quarlo::HSVShader::convertColor(30, 10, 0, 1));
-    EXPECT_EQ(parts[1].recolor, quarlo::AnimationPart::Recolor::none);
+    EXPECT_EQ(parts[1].color, (pelk::Color{1, 0.5f, 0, 1}));
+    EXPECT_EQ(parts[1].palette, "light/map7.png");
+    EXPECT_EQ(parts[2].color, (pelk::Color{0.5f, 0, 0, 0.5f})) << "without a shader it is a plain colour";
 }
 
 }  // namespace

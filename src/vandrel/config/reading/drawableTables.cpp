@@ -1,7 +1,5 @@
 #include "vandrel/config/reading/drawableTables.h"
 
-#include "quarlo/shaders/HSVShader.h"
-
 #include <map>
 #include <optional>
 #include <string>
@@ -100,11 +98,24 @@ void readFields(TableRow& row, quarlo::LayerDescription& layer) {
 }
 
 static void readFields(TableRow& row, quarlo::FigureParts& figure) {
-    std::vector<HsvShift> shifts;
-    row.read({{"parts", figure.parts}, {"colors", shifts}});
-    for (const HsvShift& shift : shifts)
-        figure.colors.push_back(
-            quarlo::HSVShader::convertColor(shift.hue, shift.saturation, shift.value, shift.alpha));
+    std::vector<std::vector<double>> colors;
+    std::vector<std::string> shaders;
+    row.read({{"parts", figure.parts}, {"colors", colors}, {"shaders", shaders}});
+    for (const std::vector<double>& color : colors) {
+        if (color.size() < 4 || color.size() > 5)
+            return row.refuse("colors", "need four numbers each, and that of a palette");
+        const int palette = color.size() == 5 ? static_cast<int>(color[4]) : 0;
+        figure.colors.push_back({.color = {color[0], color[1], color[2], color[3]}, .palette = palette});
+    }
+    const std::map<std::string, quarlo::Recolor> known = {{"", quarlo::Recolor::none},
+                                                          {"hsv", quarlo::Recolor::hsv},
+                                                          {"lightness", quarlo::Recolor::lightness},
+                                                          {"saturation", quarlo::Recolor::saturation}};
+    for (const std::string& shader : shaders) {
+        const auto found = known.find(shader);
+        if (found == known.end()) return row.refuse("shaders", "has no " + shader);
+        figure.shaders.push_back(found->second);
+    }
 }
 
 void readFields(TableRow& row, quarlo::DrawableDescription& drawable) {
