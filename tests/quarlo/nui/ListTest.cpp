@@ -242,6 +242,15 @@ TEST_F(ListViews, FollowTheirAdapter) {
     root->update(0);
     EXPECT_EQ(items(), Range(0, 2));
 
+    std::string heard;
+    for (const char* name : {"first", "second"}) {
+        numbers->addObserver(&heard, [&heard, name] { heard += name; });
+    }
+    numbers->reportChange();
+    numbers->removeObserver(&heard);
+    numbers->reportChange();
+    EXPECT_EQ(heard, "second") << "others than lists may listen, with one callback each";
+
     get("list").hide();
     numbers->isInView = false;
     numbers->reportChange();

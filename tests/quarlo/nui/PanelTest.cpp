@@ -367,6 +367,18 @@ TEST_F(Panels, LetASkeletonAnswerItsSlotsFirst) {
     EXPECT_TRUE(root->getRig()->prop().getLayer()) << "still playing";
     play(1);
     EXPECT_FALSE(root->getRig()->prop().getLayer());
+
+    open({.size = {800, 800},
+          .children = {
+              {.align = Align::Right,
+               .size = {200, 200},
+               .children = {{.id = "inner", .scaler = Scaler::UI, .size = {100, 100}, .rig = settings}}}}});
+    auto inner = root->find("inner");
+    root->getChildren()[0]->remove(*inner);
+    expectPixels(draw(),
+                 {{"leaves from its place", 700, 400, redPixel}, {"not from here", 400, 400, blackPixel}});
+    inner.reset();
+    expectPixels(draw(), {{"also when it is dropped", 700, 400, redPixel}});
 }
 
 }  // namespace

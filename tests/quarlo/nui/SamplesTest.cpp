@@ -166,7 +166,7 @@ TEST_F(Samples, ScrolledItemsGrowLighterFromBlack) {
     for (const Panel* list : lists()) {
         ASSERT_EQ(list->getChildren().size(), 2U);
         EXPECT_FLOAT_EQ(list->getChildren()[0]->getDebug()->getColor().r, 0);
-        EXPECT_FLOAT_EQ(list->getChildren()[1]->getDebug()->getColor().r, 0.05f);
+        EXPECT_FLOAT_EQ(list->getChildren()[1]->getDebug()->getColor().r, 0.1f);
     }
 }
 

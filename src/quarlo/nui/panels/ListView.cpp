@@ -9,15 +9,21 @@ namespace quarlo::nui {
 
 // The adapter
 
-void ListView::Adapter::addObserver(ListView& view) {
-    removeObserver(view);
-    _observers.push_back(&view);
+void ListView::Adapter::addObserver(const void* owner, std::function<void()> callback) {
+    removeObserver(owner);
+    _observers.push_back({owner, std::move(callback)});
+}
+
+void ListView::Adapter::removeObserver(const void* owner) {
+    std::erase_if(_observers, [owner](const Observer& observer) { return observer.owner == owner; });
 }
 
 void ListView::Adapter::reportChange() {
-    // A view may go, or others may come, while the panels are filled.
-    for (ListView* view : std::vector(_observers)) {
-        if (std::ranges::find(_observers, view) != _observers.end()) view->refill();
+    // An observer may go, or others may come, while the panels are filled.
+    for (const Observer& observer : std::vector(_observers)) {
+        const bool isThere =
+            std::ranges::find(_observers, observer.owner, &Observer::owner) != _observers.end();
+        if (isThere) observer.callback();
     }
 }
 
@@ -31,9 +37,9 @@ ListView::ListView(Body body, const std::string& scaler, const Settings& setting
 ListView::~ListView() { setAdapter(nullptr); }
 
 void ListView::setAdapter(std::shared_ptr<Adapter> adapter) {
-    if (_adapter) _adapter->removeObserver(*this);
+    if (_adapter) _adapter->removeObserver(this);
     _adapter = std::move(adapter);
-    if (_adapter) _adapter->addObserver(*this);
+    if (_adapter) _adapter->addObserver(this, [this] { refill(); });
     _isMeasured = false;
 }
 

@@ -4,6 +4,7 @@
 #include "quarlo/nui/panels/Row.h"
 
 #include <cstddef>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -35,16 +36,20 @@ public:
         /// The panel is leaving the screen.
         virtual void cachePanel(Panel& /*panel*/) {}
 
-        /// Several views may show the same items.
-        void addObserver(ListView& view);
-        void removeObserver(const ListView& view) { std::erase(_observers, &view); }
+        /// Calls back after each change, until its owner is removed. Several views may show the same items.
+        void addObserver(const void* owner, std::function<void()> callback);
+        void removeObserver(const void* owner);
 
     protected:
-        /// After items have come, gone or changed: all that can be seen are filled anew.
+        /// After items have come, gone or changed: views fill all that can be seen anew.
         void reportChange();
 
     private:
-        std::vector<ListView*> _observers;
+        struct Observer {
+            const void* owner;
+            std::function<void()> callback;
+        };
+        std::vector<Observer> _observers;
     };
 
     struct Settings {

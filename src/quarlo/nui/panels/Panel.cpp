@@ -123,7 +123,9 @@ Panel& Panel::move(const Panel& child, std::size_t place) {
 Panel& Panel::remove(const Panel& child) {
     const auto place = getIndex(child);
     if (!place) return *this;
+    const pelk::Vec2 world = child._node.getWorldLoc();
     const Child removed = detach(*place);
+    removed->_node.setLoc(world);  // a skeleton goes with an animation, which plays where it stood
     if (removed->_showing) removed->hide();
     updateLayout();
     return *this;

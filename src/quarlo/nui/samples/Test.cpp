@@ -7,7 +7,7 @@
 namespace quarlo::nui {
 namespace {
 
-constexpr pelk::Color green{0, 0.25f, 0, 0.5f};
+constexpr pelk::Color green{0, 0.5f, 0, 0.5f};
 constexpr double inFront = 999999999;
 
 pelk::Task play(std::shared_ptr<Test> menu) {

@@ -17,7 +17,7 @@ void moveMarked(Panel& list, int step) {
 std::shared_ptr<Panel> listmove() {
     std::vector<PanelDescription> items = cells();
     items[0].id = "x";
-    items[0].color = pelk::Color{0.25f, 0, 0, 0.5f};
+    items[0].color = pelk::Color{0.5f, 0, 0, 0.5f};
     const auto sample = create(
         withButtons({"-1", "+1"}, {.size = {800, 800}, .debug = true, .children = sixLists(5, items)}));
     for (const int step : {-1, 1}) {

@@ -8,7 +8,7 @@ std::shared_ptr<Panel> listsizes() {
                                 {20, 50}, {10, 50}, {50, 40}, {50, 20}, {50, 10}};
     std::vector<PanelDescription> items;
     for (const auto& [width, height] : sizes) {
-        const float grey = 0.5f - 0.05f * static_cast<float>(items.size());
+        const float grey = 1 - 0.1f * static_cast<float>(items.size());
         items.push_back({.id = std::to_string(items.size() + 1),
                          .size = {width, height},
                          .debug = true,

@@ -15,18 +15,14 @@ public:
         return {side, side};
     }
     std::shared_ptr<Panel> getPanel(std::size_t index, const std::shared_ptr<Panel>& used) override {
-        const auto panel =
-            used ? used : create({.scaler = Scaler::UI, .size = {100, 100}, .debug = true, .color = half});
+        const auto panel = used ? used : create({.scaler = Scaler::UI, .size = {100, 100}, .debug = true});
         const std::size_t number = index + 1;
         pelk::Color color = panel->getDebug()->getColor();
-        color.r = color.a * static_cast<float>(number) / count;
+        color.r = static_cast<float>(number) / count;
         panel->getDebug()->setColor(color);
         panel->getDebug()->setText(std::to_string(number));
         return panel;
     }
-
-private:
-    static constexpr pelk::Color half{0.25f, 0.25f, 0.25f, 0.5f};
 };
 
 struct View {

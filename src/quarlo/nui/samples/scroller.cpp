@@ -4,8 +4,7 @@
 namespace quarlo::nui::samples {
 namespace {
 
-constexpr pelk::Color white{0.5f, 0.5f, 0.5f, 0.5f}, red{0.5f, 0, 0, 0.5f}, green{0, 0.5f, 0, 0.5f},
-    blue{0, 0, 0.5f, 0.5f};
+constexpr pelk::Color white{1, 1, 1, 0.5f}, red{1, 0, 0, 0.5f}, green{0, 1, 0, 0.5f}, blue{0, 0, 1, 0.5f};
 
 PanelDescription scroll(Direction direction, pelk::Size view, pelk::Size content, Align align,
                         pelk::Color color) {

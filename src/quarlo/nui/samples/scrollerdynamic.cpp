@@ -34,7 +34,7 @@ void eachList(Panel& sample, const std::function<void(Panel& list)>& visit) {
 
 /// The first one is black, each further one a tenth lighter.
 void addLighter(Panel& list) {
-    const float light = 0.05f * static_cast<float>(std::min<std::size_t>(list.getChildren().size(), 10));
+    const float light = 0.1f * static_cast<float>(std::min<std::size_t>(list.getChildren().size(), 10));
     addItem(list, pelk::Color{light, light, light, 0.5f});
 }
 

@@ -12,7 +12,7 @@ namespace quarlo::nui {
 class Debug : public Visual {
 public:
     static constexpr const char* kClassName = "quarlo.nui.visuals.Debug";
-    static constexpr pelk::Color DEFAULT_COLOR{0.25f, 0.25f, 0.25f, 0.5f};
+    static constexpr pelk::Color DEFAULT_COLOR{0.5f, 0.5f, 0.5f, 0.5f};
     /// In pixels, at any scale.
     static constexpr double FONT_SIZE = 12;
 
