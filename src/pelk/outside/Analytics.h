@@ -9,6 +9,16 @@ namespace pelk {
 /// Counts what players do.
 class Analytics {
 public:
+    /// Amounts are in the currency.
+    struct Purchase {
+        std::string transaction;
+        double revenue = 0, tax = 0, shipping = 0;
+        std::string currencyCode;
+        std::string name, sku;
+        double price = 0;  ///< of one
+        int quantity = 1;
+    };
+
     virtual ~Analytics() = default;
 
     virtual void init(const std::string& trackingId) = 0;
@@ -19,8 +29,7 @@ public:
     virtual void screen(const std::string& name) = 0;
     virtual void dimension(int index, const std::string& value) = 0;
     virtual void metric(int index, double value) = 0;
-    virtual void purchase(const std::string& transactionId, const std::string& productId, double price,
-                          const std::string& currency) = 0;
+    virtual void purchase(const Purchase& purchase) = 0;
 };
 
 }  // namespace pelk

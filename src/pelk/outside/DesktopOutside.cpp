@@ -56,9 +56,9 @@ public:
         _recorder.note("analytics.dimension", index, value);
     }
     void metric(int index, double value) override { _recorder.note("analytics.metric", index, value); }
-    void purchase(const std::string& transactionId, const std::string& productId, double price,
-                  const std::string& currency) override {
-        _recorder.note("analytics.purchase", transactionId, productId, price, currency);
+    void purchase(const Purchase& sold) override {
+        _recorder.note("analytics.purchase", sold.transaction, sold.revenue, sold.tax, sold.shipping,
+                       sold.currencyCode, sold.name, sold.sku, sold.price, sold.quantity);
     }
 
 private:

@@ -57,11 +57,10 @@ void Analytics::setMetric(int index, double value) {
     if (_isInitialized) bridge().metric(index, value);
 }
 
-void Analytics::setPurchaseCompleted(const std::string& transaction, const std::string& productId,
-                                     double price, const std::string& currencyCode) {
+void Analytics::setPurchaseCompleted(const pelk::Analytics::Purchase& purchase) {
     if (!canSend()) return;
-    analyticsLog.info("Reporting to analytics", transaction);
-    bridge().purchase(transaction, productId, price, currencyCode);
+    analyticsLog.info("Reporting to analytics", purchase.transaction);
+    bridge().purchase(purchase);
 }
 
 }  // namespace quarlo

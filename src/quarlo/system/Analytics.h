@@ -1,5 +1,7 @@
 #pragma once
 
+#include "pelk/outside/Analytics.h"
+
 #include <optional>
 #include <string>
 
@@ -24,8 +26,7 @@ public:
     // They go along with every later report.
     void setDimension(int index, const std::string& value);
     void setMetric(int index, double value);
-    void setPurchaseCompleted(const std::string& transaction, const std::string& productId, double price,
-                              const std::string& currencyCode);
+    void setPurchaseCompleted(const pelk::Analytics::Purchase& purchase);
 
 private:
     /// Warns when it is not.

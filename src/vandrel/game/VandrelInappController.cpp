@@ -166,8 +166,12 @@ void VandrelInappController::payOut(const pelk::StoreTransaction& purchase, doub
             const pelk::StoreProduct& paid = offer->second;
             vandrelInappControllerLog.info("Reporting to AppsFlyer", paid.id);
             store().reportAppsFlyer(paid);
-            quarlo::analytics().setPurchaseCompleted(purchase.transactionId, paid.id, paid.floatPrice,
-                                                     paid.currencyCode);
+            quarlo::analytics().setPurchaseCompleted({.transaction = purchase.transactionId,
+                                                      .revenue = paid.floatPrice,
+                                                      .currencyCode = paid.currencyCode,
+                                                      .name = paid.id,
+                                                      .sku = paid.id,
+                                                      .price = paid.floatPrice});
         }
     }
     // Until the gems are safe the store has to remember the purchase: the player may yet choose the server's

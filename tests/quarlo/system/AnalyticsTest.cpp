@@ -20,6 +20,15 @@ TEST_F(AnalyticsTest, CountsFromItsStartOnAndEachScreenOnce) {
         analytics().send("Player", "LevelUp");
         analytics().send("Building", "Build", "lamp", 5);
         analytics().sendTimings("Level", 90, "first");
+        analytics().setPurchaseCompleted({.transaction = "t1",
+                                          .revenue = 5,
+                                          .tax = 0.8,
+                                          .shipping = 0.5,
+                                          .currencyCode = "EUR",
+                                          .name = "Gems",
+                                          .sku = "gems_bag",
+                                          .price = 2.5,
+                                          .quantity = 2});
     };
     play();
     analytics().start("");
@@ -33,7 +42,8 @@ TEST_F(AnalyticsTest, CountsFromItsStartOnAndEachScreenOnce) {
                         {"analytics.init UA-1", "analytics.screen Game", "analytics.screen Shop",
                          "analytics.screen Game", "analytics.dimension 2 500", "analytics.metric 1 7",
                          "analytics.event Player LevelUp nil", "analytics.event Building Build lamp 5",
-                         "analytics.timing Level 90 first nil"}));
+                         "analytics.timing Level 90 first nil",
+                         "analytics.purchase t1 5 0.8 0.5 EUR Gems gems_bag 2.5 2"}));
 }
 
 }  // namespace
