@@ -117,8 +117,14 @@ std::string format(std::string_view message, const FormatValues& values) {
     std::string result;
     while (true) {
         const std::size_t start = message.find("${");
-        const std::size_t end = start == std::string_view::npos ? start : endOfGroup(message, start + 1);
-        if (end == std::string_view::npos) return result.append(message);
+        if (start == std::string_view::npos) return result.append(message);
+        const std::size_t end = endOfGroup(message, start + 1);
+        if (end == std::string_view::npos) {
+            // A brace is missing in the text. The placeholders behind it still get their values.
+            result.append(message.substr(0, start + 2));
+            message.remove_prefix(start + 2);
+            continue;
+        }
 
         const std::string_view name = message.substr(start + 2, end - start - 3);
         const auto value = std::ranges::find(values, name, &FormatValue::name);

@@ -27,7 +27,9 @@ std::string storedText(const std::string& data, FileOptions options) {
 std::optional<std::string> write(const std::string& path, const std::string& text, bool withSideFile) {
     pelk::files::makeDirectories(FileHandler::getPath(path).value_or("."));
     if (withSideFile) return SafeFile(path).write(text);
-    return pelk::files::write(path, text) ? std::optional<std::string>("") : std::nullopt;
+    if (!pelk::files::write(path, text)) return std::nullopt;
+    SafeFile(path).removeChecksum();  // it belongs to what stood there before
+    return "";
 }
 
 /// What the worker was given to write counts as written.

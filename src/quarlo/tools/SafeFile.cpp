@@ -63,7 +63,12 @@ std::optional<std::string> SafeFile::write(const std::string& text) const {
 }
 
 void SafeFile::remove() const {
-    for (const std::string& path : {_newChecksum, _newText, _checksum, _text}) pelk::files::remove(path);
+    removeChecksum();
+    pelk::files::remove(_text);
+}
+
+void SafeFile::removeChecksum() const {
+    for (const std::string& path : {_newChecksum, _newText, _checksum}) pelk::files::remove(path);
 }
 
 }  // namespace quarlo

@@ -28,6 +28,8 @@ public:
     /// The text's checksum, or nothing when it could not be written.
     [[nodiscard]] std::optional<std::string> write(const std::string& text) const;
     void remove() const;
+    /// From then on the text can't be read here, whatever it is.
+    void removeChecksum() const;
 
 private:
     /// Puts a pair that was left half done in its place. The next write would otherwise replace the only

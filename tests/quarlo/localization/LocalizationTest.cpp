@@ -18,6 +18,7 @@ TEST_F(LocalizationTest, PlaceholdersAreFilledByName) {
         {"${coins} coins", "${coins} coins"},
         {"$5 {level} ${level", "$5 {level} ${level"},
         {"${a{b}c}", "nested"},
+        {"${name of ${level}", "${name of 3"},
     };
     const FormatValues values = {{"level", 3}, {"name", "Ann${level}"}, {"a{b}c", "nested"}};
     for (const Case& c : cases) EXPECT_EQ(format(c.message, values), c.text) << c.message;

@@ -278,6 +278,13 @@ TEST_F(CameraTest, TheLastOneWhoMovesItDecides) {
     const double held = camera.getCameraPosition().x;
     runFrames(30);
     EXPECT_NEAR(camera.getCameraPosition().x, held, 1) << "a finger, after the game";
+    finger(Touch::Type::up, 300, 300);
+
+    camera.seekZoom(4, 7, start);
+    runFrames(30);
+    camera.setPosition({16000, 10000});
+    runFrames(200);
+    EXPECT_NEAR(camera.getCameraPosition().x, 16000, 1) << "a place, after a way";
 }
 
 }  // namespace

@@ -33,6 +33,9 @@ TEST_F(FileHandlerTest, OnlyAFileThatFitsItsChecksumIsRead) {
     EXPECT_TRUE(logged("Incorrect checksum when reading from file save"));
     EXPECT_EQ(fileHandler().getChecksum("save", documents), std::nullopt);
     EXPECT_EQ(fileHandler().readFile("save", documents, {.checksum = false}), "abd");
+
+    EXPECT_EQ(fileHandler().writeFile("save", "abe", documents, {.checksum = false}), "abe");
+    EXPECT_FALSE(pelk::files::exists(path("save.checksum"))) << "it was of another text";
 }
 
 TEST_F(FileHandlerTest, ChecksumsCoverTheStoredText) {

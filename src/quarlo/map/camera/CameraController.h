@@ -42,7 +42,10 @@ public:
         _state.forceCameraPosition(position);
     }
     /// Glides there.
-    void setPosition(pelk::Vec2 position) { _state.seekPosition(position); }
+    void setPosition(pelk::Vec2 position) {
+        _seek.stop();
+        _state.seekPosition(position);
+    }
     /// Goes there, and that near, in a given time.
     pelk::Move seekZoom(double zoom, double seconds, pelk::Vec2 point,
                         pelk::Easing easing = pelk::ease::smooth);
