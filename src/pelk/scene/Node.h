@@ -66,7 +66,6 @@ public:
     Move seekLoc(Vec2 loc, double seconds, Easing easing = ease::smooth);
     Move moveLoc(Vec2 step, double seconds, Easing easing = ease::smooth);
     Move seekRot(double degrees, double seconds, Easing easing = ease::smooth);
-    Move moveRot(double degrees, double seconds, Easing easing = ease::smooth);
     Move seekScl(Vec2 scale, double seconds, Easing easing = ease::smooth);
     Move seekColor(Color color, double seconds, Easing easing = ease::smooth);
 

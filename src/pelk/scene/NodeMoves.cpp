@@ -33,10 +33,6 @@ Move Node::seekRot(double degrees, double seconds, Easing easing) {
                      [this, from = _rot, degrees](double part) { setRot(between(from, degrees, part)); });
 }
 
-Move Node::moveRot(double degrees, double seconds, Easing easing) {
-    return seekRot(_rot + degrees, seconds, easing);
-}
-
 Move Node::seekScl(Vec2 scale, double seconds, Easing easing) {
     return startMove(seconds, easing,
                      [this, from = _scl, scale](double part) { setScl(between(from, scale, part)); });

@@ -261,8 +261,6 @@ void TextBox::setupShadow(std::shared_ptr<Font> font, Color color, Vec2 offset) 
     _state->shadow = Shadow{.font = std::move(font), .color = color, .offset = offset};
 }
 
-void TextBox::removeShadow() { _state->shadow.reset(); }
-
 void TextBox::setShader(std::shared_ptr<Shader> shader) {
     Prop::setShader(shader && shader->text ? shader->text : std::move(shader));
 }

@@ -61,7 +61,6 @@ public:
     /// when there is an offset. It follows the text in everything, and fades with it, but keeps its colour.
     /// The box draws it: there is nothing to insert into a layer.
     void setupShadow(std::shared_ptr<Font> font, Color color, Vec2 offset = {});
-    void removeShadow();
 
     /// Takes the shader's variant for text where it has one.
     void setShader(std::shared_ptr<Shader> shader) override;
