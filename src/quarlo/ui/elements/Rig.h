@@ -39,7 +39,8 @@ public:
 
     // Touches.
 
-    /// A finger was lifted from a slot that it had touched.
+    /// A finger was lifted from a slot that it had touched. In a scroll it may only have stopped the strip:
+    /// what costs something asks the touch for `canClick`.
     void onTap(const std::string& slotName, std::function<void()> action);
     /// An action for one kind of touch on a slot, or on "all" of the skeleton, in place of the last one. When
     /// it answers true the touch is kept from others.

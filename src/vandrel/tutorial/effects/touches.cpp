@@ -12,7 +12,7 @@
 namespace vandrel {
 namespace {
 
-/// Whatever a step is about, the player can always answer messages and open the settings.
+/// Whatever a step is about, the player can answer messages, and in the city open the settings.
 constexpr std::array MANDATORY_WHITELIST = {"button",  // of a message box
                                             "button_1",
                                             "button_2",
