@@ -80,7 +80,8 @@ inline double loudness(std::span<const float> samples, double hertz) {
         sine += samples[i * 2] * std::sin(angle);
         cosine += samples[i * 2] * std::cos(angle);
     }
-    return pairs == 0 ? 0 : std::hypot(sine, cosine) * 2 / static_cast<double>(pairs) / (0.3 * pelk::Mixer::gain);
+    return pairs == 0 ? 0
+                      : std::hypot(sine, cosine) * 2 / static_cast<double>(pairs) / (0.3 * pelk::Mixer::gain);
 }
 
 }  // namespace test

@@ -17,6 +17,13 @@ build() {
     cmake --build --preset "$preset" ${1:+--target "$@"}
 }
 
+# Names each line that the formatter would write in another way; `clang-format -i FILE` mends it.
+check_format() {
+    echo "Looking at the format."
+    find src tests bench tools -name node_modules -prune -o \( -name '*.cpp' -o -name '*.h' \) -print0 |
+        xargs -0 -n 50 -P 4 clang-format --dry-run --Werror
+}
+
 # Draws the pictures, skeletons, sounds and maps that changed into the run folder.
 bake_bundle() {
     echo "Baking the bundle."

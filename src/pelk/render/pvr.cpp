@@ -33,7 +33,9 @@ std::optional<Header> readHeader(std::span<const std::byte> file) {
     if (word(0) == newMagic) {
         const bool isPlain = word(2) == 0x61626772 && word(3) == 0x08080808;  // "rgba", eight bits each
         const bool isPacked = word(3) == 0 && (word(2) == 2 || word(2) == 3);
-        return Header{.format = isPlain ? rgba : isPacked ? pvrtc4 : other,
+        return Header{.format = isPlain    ? rgba
+                                : isPacked ? pvrtc4
+                                           : other,
                       .width = word(7),
                       .height = word(6),
                       .dataBegin = headerSize + word(12),
@@ -41,7 +43,9 @@ std::optional<Header> readHeader(std::span<const std::byte> file) {
     }
     if (word(0) != headerSize || word(11) != oldMagic) return std::nullopt;
     const std::uint32_t kind = word(4) & 0xff;
-    return Header{.format = kind == 0x12 ? rgba : kind == 0x19 || kind == 0x0d ? pvrtc4 : other,
+    return Header{.format = kind == 0x12                   ? rgba
+                            : kind == 0x19 || kind == 0x0d ? pvrtc4
+                                                           : other,
                   .width = word(2),
                   .height = word(1)};
 }
@@ -110,8 +114,8 @@ public:
         std::array<std::uint8_t, 4> result{};
         for (std::size_t c = 0; c < 4; ++c) {
             const auto wide = [c](int sum) { return c == 3 ? (sum >> 4) + sum : (sum >> 6) + (sum >> 1); };
-            result[c] = static_cast<std::uint8_t>(
-                (wide(first[c]) * (8 - ofSecond) + wide(second[c]) * ofSecond) / 8);
+            result[c] =
+                static_cast<std::uint8_t>((wide(first[c]) * (8 - ofSecond) + wide(second[c]) * ofSecond) / 8);
         }
         if (isCutOut && share == 2) result[3] = 0;
         return result;
@@ -158,7 +162,8 @@ std::optional<Image> decodePvr(std::span<const std::byte> file, int longestSide)
         const Pvrtc packed(data, width, height);
         auto target = image.pixels.begin();
         for (std::uint32_t y = 0; y < height; ++y) {
-            for (std::uint32_t x = 0; x < width; ++x) target = std::ranges::copy(packed.pixel(x, y), target).out;
+            for (std::uint32_t x = 0; x < width; ++x)
+                target = std::ranges::copy(packed.pixel(x, y), target).out;
         }
     } else {
         std::memcpy(image.pixels.data(), data.data(), size);

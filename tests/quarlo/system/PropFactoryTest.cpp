@@ -27,7 +27,8 @@ TEST_F(PropFactoryTest, APictureStandsInItsLayerAsDescribed) {
 
 TEST_F(PropFactoryTest, SkeletonsOfAllRuntimesAnswerTheSame) {
     for (const RigRuntime runtime : {RigRuntime::script, RigRuntime::native, RigRuntime::extended}) {
-        const auto settings = rig({.file = "none.json", .runtime = runtime, .animations = {{"idle", "rest"}}});
+        const auto settings =
+            rig({.file = "none.json", .runtime = runtime, .animations = {{"idle", "rest"}}});
         const std::unique_ptr<AnySkeleton> skeleton = PropFactory::skeletonObject(layer, {.rig = settings});
         skeleton->start();
         skeleton->update(0.1);

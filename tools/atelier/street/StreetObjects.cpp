@@ -165,7 +165,8 @@ Puppet walkingProtesters() {
             }
         }
         Animation& death = puppet.skeleton.animation("death");
-        // They jump onto the float that they have caught and hop for joy, one after the other, until it leaves.
+        // They jump onto the float that they have caught and hop for joy, one after the other, until it
+        // leaves.
         const double start = 0.1 * i;
         const Point deck{(i - 1) * 26.0 - foot.x, 62 + foot.y};
         death.slots[slot].colour = {{0, {1, 1, 1, 1}}, {1.2, {1, 1, 1, 1}}, {1.6, {1, 1, 1, 0}}};

@@ -43,9 +43,9 @@ private:
     void showColors(Swatches swatches);
     void pickColor(int color);
 
-    bool _isOpen = false;   // the panel has come to rest
+    bool _isOpen = false;         // the panel has come to rest
     std::string _groupAnimation;  // of the open group
-    std::string _category;  // empty until the clothes have come
+    std::string _category;        // empty until the clothes have come
     std::shared_ptr<AvatarFigure> _figure;
     std::map<std::string, std::string> _keptParts;  // by category: what "Save" writes, all of it owned
     std::shared_ptr<ClothesShelf> _shelf;
