@@ -26,6 +26,17 @@ TEST_F(CityTest, AvatarsAreKnownInTheStreet) {
     EXPECT_EQ(wornBy({.parts = {{"hat", "hat_26"}}}).back(), "hat_26") << "it has no picture here";
 }
 
+TEST_F(CityTest, OnlyFriendsWearHats) {
+    const PeepLook look = getParts({.parts = {{"hat", "hat_02"}}});
+    const auto countPictures = [&look](Peep::Kind kind) {
+        const auto& drawn = getMap().getObjectLayer()->getProps();
+        const std::size_t before = drawn.size();
+        Peep peep(getMap(), kind, look);
+        return drawn.size() - before;
+    };
+    EXPECT_EQ(countPictures(Peep::Kind::friendly), countPictures(Peep::Kind::resident) + 1);
+}
+
 TEST_F(CityTest, TheStreetHasAllClothesThatItShowsForOthers) {
     std::set<std::string> drawn;
     for (const auto& [part, names] : tables().residents.parts) drawn.insert(names.begin(), names.end());

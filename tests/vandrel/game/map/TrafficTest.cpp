@@ -113,10 +113,10 @@ TEST_F(TrafficTest, ASmallTownSeesMoreCarsThanDriveThere) {
     tablesToChange().misc.carsPerResidence = 0.6;
     getMapController().getFunMap().setFun({0, 60}, 16, 1);
     buildHomes();
-    std::set<const Car*> seen;
+    std::set<std::shared_ptr<Car>> seen;
     for (int i = 0; i < 300; ++i) {
         live(1);
-        for (const auto& car : getCarController().getCars()) seen.insert(car.get());
+        for (const auto& car : getCarController().getCars()) seen.insert(car);
     }
     EXPECT_EQ(getCarController().getCarTarget(), 3);
     EXPECT_GT(seen.size(), 8u);

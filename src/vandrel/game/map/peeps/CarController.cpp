@@ -17,8 +17,6 @@ namespace {
 constinit const quarlo::Logger carControllerLog(CarController::kClassName);
 
 constexpr double CAR_AMOUNT_UPDATE_INTERVAL = 2;
-/// So many cars take turns on the streets of the smallest town, each with a look of its own.
-constexpr std::size_t leastCars = 12;
 
 /// Which other direction uses the same side of the road.
 constexpr int CORRELATING_DIR[] = {2, 1, 4, 3};
@@ -82,12 +80,11 @@ std::shared_ptr<Car> CarController::spawnCar() {
     if (_entries.empty() || tables().cars.models.size() == 0) return nullptr;
     const Entry& entry = quarlo::randomSource().pickRandom(_entries);
     if (getCarOnLocation(entry.cell, entry.direction)) return nullptr;
-    if (_parked.empty() || _cars.size() + _parked.size() < leastCars)
-        _parked.push_back(std::make_shared<Car>(getMapController().getMap()));
-    std::swap(quarlo::randomSource().pickRandom(_parked), _parked.back());
-    const auto car = _parked.back();
-    if (!car->spawn(entry.cell, entry.direction)) return nullptr;
-    _parked.pop_back();
+    const auto car = std::make_shared<Car>(getMapController().getMap());
+    if (!car->spawn(entry.cell, entry.direction)) {
+        car->destroy();
+        return nullptr;
+    }
     _cars.push_back(car);
     mapUnits().addUnit(car);
     return car;
@@ -97,9 +94,9 @@ void CarController::destroyCar(const Car& car) {
     const auto found = std::ranges::find(_cars, &car, &std::shared_ptr<Car>::get);
     if (found == _cars.end()) return;
     mapUnits().removeUnit(car);
-    (*found)->setVisible(false);
-    _parked.push_back(std::move(*found));
+    const auto gone = std::move(*found);
     _cars.erase(found);
+    gone->destroy();
 }
 
 void CarController::removeAllCars() {
@@ -107,7 +104,6 @@ void CarController::removeAllCars() {
         mapUnits().removeUnit(*car);
         car->destroy();
     }
-    for (const auto& car : std::exchange(_parked, {})) car->destroy();
 }
 
 // The lanes

@@ -57,8 +57,6 @@ private:
     void calculateSpawnLocations();
 
     std::vector<std::shared_ptr<Car>> _cars;
-    /// Those that have left: they come back instead of new ones, which costs no memory.
-    std::vector<std::shared_ptr<Car>> _parked;
     CarLocations _carLocations;
     std::vector<Entry> _entries;  // where cars come into the part of the city that has fun
     int _target = 0;

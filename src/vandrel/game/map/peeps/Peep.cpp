@@ -52,6 +52,13 @@ HsvShift tintOf(const std::string& item, std::optional<int> color) {
     return tint;
 }
 
+PeepLook withoutHat(PeepLook look) {
+    const auto& order = tables().residents.partOrder;
+    const auto hat = std::ranges::find(order, "accessories") - order.begin();
+    if (hat < std::ssize(look)) look.erase(look.begin() + hat);
+    return look;
+}
+
 }  // namespace
 
 PeepLook getParts(const AvatarConfig& avatar) {
@@ -91,7 +98,7 @@ VisitedBuilding::VisitedBuilding(const Structure& building)
 
 Peep::Peep(StructureMap& map, Kind kind, PeepLook look)
     : MapUnit(map),
-      _look(std::move(look)),
+      _look(kind == Kind::friendly ? std::move(look) : withoutHat(std::move(look))),
       _kind(kind),
       _speed(tables().residents.speed * quarlo::randomSource().randomFloat(0.9, 1.1)) {
     loadConfig("peep", tables().residents.look);

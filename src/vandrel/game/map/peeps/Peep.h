@@ -42,6 +42,7 @@ public:
     /// Friends walk on the chat square, and beside the mayor in the parade.
     enum class Kind { resident, friendly };
 
+    /// Only friends keep their hats on.
     Peep(StructureMap& map, Kind kind, PeepLook look);
 
     void update(double seconds) override;
