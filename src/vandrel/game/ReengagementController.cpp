@@ -45,8 +45,8 @@ void addVenue(const Venue& venue, std::set<std::string>& told, std::vector<Notic
     // A building site earns nothing, and what is built there begins with an empty till.
     const bool earns = venue.isWorking() && !venue.isConstructing();
     const double seconds = earns ? std::floor(venue.timeTillFillup().value_or(0)) : 0;
+    if (seconds <= 0 || !told.insert(venue.getId()).second) return;
     const std::string name = localized(venue.getRecord().name);
-    if (seconds <= 0 || !told.insert(name).second) return;
     reengagementControllerLog.info(venue.getId(), ":", name, "reengagement in", seconds, "seconds");
     notices.push_back(
         {.category = "FULL_VENUES",

@@ -87,6 +87,19 @@ TEST_F(LeavingTest, WhoLeavesIsToldWhatWaitsAndNothingMoreOnceBack) {
     EXPECT_TRUE(waiting.empty());
 }
 
+TEST_F(LeavingTest, EachKindOfVenueCountsAlsoUnderOneName) {
+    const std::string kinds[] = {"tattoo_parlor_venue_1", "tattoo_parlor_venue_2"};
+    setFirstCity({savedStructure("Venue", kinds[0], {10, 40}), savedStructure("Venue", kinds[0], {10, 44}),
+                  savedStructure("Venue", kinds[1], {10, 48})});
+    beforeStart = [&kinds] {
+        for (const std::string& kind : kinds) tablesToChange().structures.find(kind)->maxCoins = 1000;
+    };
+    open();
+    appLife().stop();
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_TRUE(waiting[0].starts_with("2 of your Venues")) << waiting[0];
+}
+
 TEST_F(LeavingTest, NobodyIsCalledToTheTillOfABuildingSite) {
     beforeStart = [] {
         StructureRecord& kind = *tablesToChange().structures.find("gray_building_venue_2x2");
