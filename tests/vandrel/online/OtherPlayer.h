@@ -14,6 +14,7 @@ namespace vandrel {
 class OtherPlayer {
 public:
     OtherPlayer(const std::string& url, const std::string& device) : _socket(url, 10) {
+        _socket.connect();
         for (const char* event :
              {"credentials", "loggedIn", "error", "openedChat", "chatMessage", "chatMessages", "clubCreated",
               "clubJoined", "clubLeft", "clubsData", "groupChatJoined", "groupChatMessage",
@@ -26,7 +27,6 @@ public:
                 heard[event] = std::move(value);
             });
         }
-        _socket.connect();
         say("register", {{"deviceid", device}, {"platform", "desktop"}});
     }
 

@@ -1,6 +1,7 @@
 #include "vandrel/online/OnlineTest.h"
 
 #include "pelk/files/digest.h"
+#include "vandrel/game/online/SIOConnection.h"
 
 #include <random>
 #include <set>
@@ -226,6 +227,17 @@ TEST_F(PayloadTest, TenThousandRandomOnesAreBorne) {
         })) << sent;
     }
     EXPECT_GT(heard, 3000);
+}
+
+TEST_F(PayloadTest, ALineThatWasNeverOpenedBindsAndSendsNothing) {
+    SIOConnection line(townhall->url(), 10);
+    const auto hear = [](const Json&) {};
+    EXPECT_FALSE(line.on("friends", hear));
+    EXPECT_FALSE(line.emit("getFriends", "{}"));
+    line.connect();
+    EXPECT_TRUE(line.on("friends", hear));
+    EXPECT_TRUE(line.emit("getFriends", "{}"));
+    line.disconnect();
 }
 
 }  // namespace

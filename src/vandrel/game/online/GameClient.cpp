@@ -53,9 +53,6 @@ GameClient::GameClient()
       _pump([this](double) { _socket.pump(); }) {
     _socket.setOnConnectCb([this](bool failed, const std::string& why) { hearConnect(failed, why); });
     _socket.setOnDisconnectCb([this] { hearDisconnect(); });
-    for (const auto& [event, schema] : ServerEvents::schemas()) {
-        _socket.on(event, [this, event = event](Json payload) { hear(event, std::move(payload)); });
-    }
 }
 
 bool GameClient::connect() {
@@ -65,6 +62,10 @@ bool GameClient::connect() {
     }
     _socket.setUrl(quarlo::config().game.server.url);
     _socket.connect();
+    if (std::exchange(_isBound, true)) return true;
+    for (const auto& [event, schema] : ServerEvents::schemas()) {
+        _socket.on(event, [this, event = event](Json payload) { hear(event, std::move(payload)); });
+    }
     return true;
 }
 

@@ -149,6 +149,7 @@ private:
     void call(const std::string& name, pelk::Json payload);
 
     SIOConnection _socket;
+    bool _isBound = false;
     std::map<std::string, WalkedList<std::weak_ptr<ServerListener::Hear>>> _listeners;
     ServerListener _always;
     bool _isLoggedIn = false;

@@ -51,7 +51,7 @@ void SIOConnection::setOnDisconnectCb(std::function<void()> callback) {
 }
 
 void SIOConnection::connect() {
-    _isOpen = true;
+    _hasStarted = _isOpen = true;
     _waitingSince = now();
     _client.connect(_url, [this](const std::string& why) { report(true, why); });
 }
@@ -67,11 +67,16 @@ void SIOConnection::report(bool failed, const std::string& why) {
     if (_onConnectCb) _onConnectCb(failed, why);
 }
 
-void SIOConnection::on(const std::string& event, std::function<void(Json)> hear) {
+bool SIOConnection::on(const std::string& event, std::function<void(Json)> hear) {
+    if (!_hasStarted) {
+        sioConnectionLog.debug("Not registered without a connection:", event);
+        return false;
+    }
     _client.on(event, [event, hear = std::move(hear)](const std::string& text) {
         trace("<<<", event, text);
         hear(pelk::parseMessage(text).value_or(Json()));
     });
+    return true;
 }
 
 bool SIOConnection::emit(const std::string& event, const std::string& json) {

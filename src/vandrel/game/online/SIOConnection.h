@@ -31,8 +31,8 @@ public:
     void disconnect();
     [[nodiscard]] bool isConnected() const { return _client.connected(); }
 
-    /// Null stands for a text that is not JSON.
-    void on(const std::string& event, std::function<void(pelk::Json value)> hear);
+    /// Null stands for a text that is not JSON. false before the first `connect`: then nothing is bound.
+    bool on(const std::string& event, std::function<void(pelk::Json value)> hear);
     /// false between `disconnect` and `connect`: then it is lost.
     bool emit(const std::string& event, const std::string& json);
     /// How many bytes have come of the event that is still on its way; 0 between two of them.
@@ -48,6 +48,7 @@ private:
     std::string _url;
     double _timeout;
     std::optional<double> _waitingSince;  ///< for a connection; nothing once that was reported
+    bool _hasStarted = false;             ///< with the first `connect`
     bool _isOpen = false;                 ///< between `connect` and `disconnect`
     std::function<void(bool, const std::string&)> _onConnectCb;
     std::function<void()> _onDisconnectCb;
