@@ -69,7 +69,7 @@ constexpr Option options[] = {
      [](const std::string&, CommandLine& line) { return line.isUnlocked = true; }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
-    {"--debug", nullptr, "switches the developers' tools on",
+    {"--debug", nullptr, "switches the developers' tools on and the music off",
      [](const std::string&, CommandLine& line) { return line.debug = true; }},
     {"--splash", nullptr, "begins with the game's name, as for players, also with --frames and --screenshot",
      [](const std::string&, CommandLine& line) { return line.splash = true; }},

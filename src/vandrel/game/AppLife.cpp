@@ -33,11 +33,12 @@ AppLife::AppLife() {
     // The system outlives the game, and forgets nobody.
     quarlo::System& system = quarlo::system();
     system.addOnPauseCallback(_whileAlive([this] {
-        appLifeLog.info("Pausing game!");
+        // As warnings, so that the logs of players' devices tell, too.
+        appLifeLog.warn("Pausing game!");
         stop();
     }));
     system.addOnResumeCallback(_whileAlive([this] {
-        appLifeLog.info("Resuming game!");
+        appLifeLog.warn("Resuming game!");
         start();
     }));
     system.addOnMemoryWarningCallback(_whileAlive([this] { saveOnMemoryWarning(); }));

@@ -170,6 +170,7 @@ pelk::Task Start::readTables() {
     quarlo::logging().initConfig();
     logStart();
     config.audio = _tables.audio;
+    if (quarlo::host().debug) config.audio.musicOn = false;  // developers hear it too often
     config.loadConfiguration(quarlo::Config::pickEnvironment());
     for (const AtlasFile& atlas : _tables.assets.loadingAtlas) {
         quarlo::deckService().loadAtlasMetadata(atlas.atlas, atlas.cache);
