@@ -16,10 +16,10 @@ constinit const quarlo::Logger bookMissionTestPopupLog(BookMissionTestPopup::kCl
 constexpr const char* path = "data/book/missions/";
 const MissionFolder testMissionFiles(path);
 
-/// A button that doesn't close the popup.
+/// A button that doesn't close the popup by itself.
 template <class Press>
-Message::Button stepButton(const char* title, Press press) {
-    return {.title = title, .skin = Message::Style::red, .onPress = [press] {
+Message::Button buttonFor(const char* title, Message::Style style, Press press) {
+    return {.title = title, .skin = style, .onPress = [press] {
                 press();
                 return Message::Afterwards::stayOpen;
             }};
@@ -30,9 +30,9 @@ Message::Button stepButton(const char* title, Press press) {
 BookMissionTestPopup::BookMissionTestPopup()
     : Popup({.title = "Test book missions",
              .text = "Use left, right buttons to scroll between missions, and play to play the mission",
-             .buttons = {stepButton("Left", [this] { move(-1); }),
-                         stepButton("Right", [this] { move(1); }),
-                         {.title = "Play!", .onPress = [this] { play(); }}}}),
+             .buttons = {buttonFor("Left", Message::Style::red, [this] { move(-1); }),
+                         buttonFor("Right", Message::Style::red, [this] { move(1); }),
+                         buttonFor("Play!", Message::Style::green, [this] { play(); })}}),
       _files(testMissionFiles.list()) {
     bookMissionTestPopupLog.x("full path:",
                               quarlo::fileHandler().getFullPath(path, quarlo::PathType::bundle));
@@ -50,8 +50,10 @@ void BookMissionTestPopup::move(int steps) {
 }
 
 void BookMissionTestPopup::play() {
-    if (_files.empty()) return;
+    const auto keptAlive = shared_from_this();
     bookMissionTestPopupLog.x("play!");
+    cancel();
+    if (_files.empty()) return;
     const auto file = testMissionFiles.read(_files[_shown]);
     const auto mission = file ? readBookMission(file->dump()) : std::nullopt;
     if (!mission) return screens().showMessage({.title = "Not a mission", .text = _files[_shown]});

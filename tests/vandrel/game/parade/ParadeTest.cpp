@@ -9,6 +9,7 @@
 #include "vandrel/game/map/missions/ParadeMission.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/ProtestersController.h"
@@ -127,6 +128,11 @@ TEST_F(ParadeTest, TheFirstMissionIsWonByWhoTurnsInTime) {
         {"whoever drives on ends at the closed street", {}, Cause::DEAD_END, 0},
     };
     lineUp(3);
+    std::vector<int> wished;
+    quarlo::events().listen<SectionMoved>([&wished](const SectionMoved& moved) {
+        if (wished.empty() || wished.back() != moved.wishedDirection) wished.push_back(moved.wishedDirection);
+        return quarlo::Events::Then::listenOn;
+    });
     for (const Case& c : cases) {
         const BookMission mission = firstMission();
         ASSERT_EQ(mission.stars.size(), 5u);
@@ -142,6 +148,9 @@ TEST_F(ParadeTest, TheFirstMissionIsWonByWhoTurnsInTime) {
             EXPECT_EQ(playerLevel(), 2) << "nothing is won";
         }
     }
+    ASSERT_GE(wished.size(), 4u);
+    wished.resize(4);
+    EXPECT_EQ(wished, (std::vector{2, 1, 4, 3})) << "the last turn is the player's";
 }
 
 TEST_F(ParadeTest, HoweverItEndsItIsPaidOnceAndTheCityComesBack) {
