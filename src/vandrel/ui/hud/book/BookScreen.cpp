@@ -220,7 +220,8 @@ void BookScreen::startTurn(int chapter) {
     _bookmarks->show(chapter);
     turnPage();
     refresh();
-    // For the tutorial every page is a book of its own.
+    // For the tutorial every page is a book of its own, which opens as the last one was left.
+    if (!getBook().hasFinishedFTUELevels()) applyAnimations(Pages::lying);
     tell<Book::EVENTS::CloseBook, Book::EVENTS::StartOpenBook, Book::EVENTS::OpenBook>();
 }
 
@@ -361,13 +362,13 @@ void BookScreen::setBookTexts(std::vector<Book::PageText> texts) {
 
 void BookScreen::setBookAnim(std::vector<Book::PageAnimation> animations) {
     getBook().setAnimations(std::move(animations));
-    if (_pages) applyAnimations();
+    if (_pages) applyAnimations(Pages::all);
 }
 
 /// The tutorial's chapters look as it has left them.
 void BookScreen::applyTutorial() const {
     if (getBook().hasFinishedFTUELevels()) return;
-    applyAnimations();
+    applyAnimations(Pages::all);
     applyTexts();
 }
 
@@ -380,8 +381,9 @@ void BookScreen::applyTexts() const {
     }
 }
 
-void BookScreen::applyAnimations() const {
+void BookScreen::applyAnimations(Pages pages) const {
     for (const Book::PageAnimation& animation : getBook().getAnimations()) {
+        if (animation.moving && pages == Pages::lying) continue;
         Rig* page = _pages->findPage(animation.side, animation.moving);
         if (!page) continue;
         page->switchAnimation(animation.startAnimation, animation.loop ? Playing::inLoop : Playing::once, {},

@@ -92,7 +92,8 @@ private:
     void refresh();
     void applyTutorial() const;
     void applyTexts() const;
-    void applyAnimations() const;
+    enum class Pages { all, lying };
+    void applyAnimations(Pages pages) const;
     void showCard(const quarlo::Touch& touch);
 
     ParadeController& _parade;
