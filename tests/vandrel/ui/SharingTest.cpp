@@ -22,18 +22,22 @@ protected:
     std::vector<std::string> calls;
 };
 
-TEST_F(SharingTest, AStoryWaitsForItsOwnLoginOnly) {
-    constexpr auto network = pelk::SocialNetwork::facebook;
-    share({.name = "Level 5"});  // nobody logs in
+TEST_F(SharingTest, AStoryWaitsForTheNextLoginToItsNetwork) {
+    std::string failed;
+    quarlo::events().listen<LoginFailed>([&failed](const LoginFailed& login) {
+        failed += login.network;
+        return quarlo::Events::Then::listenOn;
+    });
+    share({.name = "Level 5"});
+    EXPECT_EQ(failed, "fb");
     stage.platform.outside = pelk::desktopOutside([this](const std::string& call) { calls.push_back(call); });
-    logIn(network);
+    logIn(pelk::SocialNetwork::gameCenter);
     EXPECT_EQ(takeStories(), "");
-    logOut(network);
-    share({.name = "Level 6"});
-    EXPECT_EQ(takeStories(), "social.share fb Level 6|");
-    logOut(network);
-    logIn(network);
-    EXPECT_EQ(takeStories(), "");
+    logIn(pelk::SocialNetwork::facebook);
+    EXPECT_EQ(takeStories(), "social.share fb Level 5|");
+    logOut(pelk::SocialNetwork::facebook);
+    logIn(pelk::SocialNetwork::facebook);
+    EXPECT_EQ(takeStories(), "") << "it is told once";
 }
 
 }  // namespace

@@ -74,7 +74,7 @@ void reportLeaderboardScore(const std::string& leaderboard, double score) {
         {pelk::SocialNetwork::gameCenter, row->second.gameCenter},
         {pelk::SocialNetwork::googlePlay, row->second.googlePlay}};
     for (const auto& [network, board] : boards) {
-        if (!social.available(network)) continue;
+        if (!social.available(network) || board.empty()) continue;
         if (social.isLoggedIn(network)) social.reportScore(network, board, score);
         return;
     }

@@ -3,12 +3,15 @@
 #include "pelk/Platform.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameEvents.h"
 
 namespace vandrel {
 namespace {
 
 using pelk::SocialNetwork;
+
+constinit const quarlo::Logger networksLog("vandrel.ui.networks");
 
 pelk::Social& social() { return *pelk::platform().outside.social; }
 
@@ -33,7 +36,8 @@ void inviteFriends() {
                     [](const std::vector<pelk::SocialUser>& invited) {
                         FriendInvite friends;
                         for (const pelk::SocialUser& user : invited) friends.ids.push_back(user.id);
-                        if (!friends.ids.empty()) quarlo::events().fire(friends);
+                        if (friends.ids.empty()) return networksLog.warn("No friend was invited");
+                        quarlo::events().fire(friends);
                     });
 }
 
@@ -47,13 +51,9 @@ void attemptReportLoginEvent() {
 void share(const pelk::SocialStory& story) {
     const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
     if (isLoggedIn(SocialNetwork::facebook)) return post();
-    quarlo::events().listen({SocialLogin::name, LoginFailed::name}, [post](const quarlo::Event& event) {
-        const auto* login = event.as<SocialLogin>();
-        const auto* failed = event.as<LoginFailed>();
-        const std::string network = login ? login->network : failed ? failed->network : "";
-        if (network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
-        // Who doesn't want to log in now would be surprised by the story at the next login.
-        if (login) post();
+    quarlo::events().listen<SocialLogin>([post](const SocialLogin& login) {
+        if (login.network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
+        post();
         return quarlo::Events::Then::stop;
     });
     logIn(SocialNetwork::facebook);

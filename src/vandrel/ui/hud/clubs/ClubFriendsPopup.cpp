@@ -66,7 +66,7 @@ public:
         Friend who;
         bool isTicked = false;
 
-        /// Who isn't on the network keeps an empty place.
+        /// Who isn't on the network is left out; the row then has room to spare.
         [[nodiscard]] const SocialInfo* facebook() const { return findFacebook(who.record.socialInfo); }
     };
 
@@ -116,13 +116,15 @@ protected:
     }
 
     void fillElement(UIElement& element, std::size_t index) override {
-        for (std::size_t place = 0; place < inRow; ++place) {
-            Rig& item = static_cast<Rig&>(*element.getElements()[place]);
-            const std::size_t number = index * inRow + place;
-            const SocialInfo* facebook = number < candidates.size() ? candidates[number].facebook() : nullptr;
-            item.getTransformation().setVisible(facebook != nullptr);
-            item.setTouchable(facebook != nullptr);
-            if (facebook) fill(item, number, *facebook);
+        std::size_t number = index * inRow;
+        const std::size_t end = std::min(number + inRow, candidates.size());
+        for (const auto& place : element.getElements()) {
+            while (number < end && !candidates[number].facebook()) ++number;
+            const bool isTaken = number < end;
+            place->getTransformation().setVisible(isTaken);
+            place->setTouchable(isTaken);
+            if (isTaken) fill(static_cast<Rig&>(*place), number, *candidates[number].facebook());
+            ++number;
         }
     }
 

@@ -32,14 +32,6 @@ LocalizedString memberCountOf(const Club& club) {
                   {{"count", static_cast<double>(club.members)}});
 }
 
-/// Not every club has told the server something about itself.
-LocalizedString descriptionOf(const Club& club) {
-    if (!club.description.empty()) return club.description;
-    return tr(
-        "FRIENDS_CLUBS_CLUB_INFO_DESCRIPTION",
-        "Nobody has written down yet what this club is about. Join in and find out what they are up to!");
-}
-
 }  // namespace
 
 ClubPopupPlace placeClubPopup(ClubPopupPlace wanted) {
@@ -57,7 +49,7 @@ UIDescription clubPanel(const Club& club, ClubPopupPlace place, RigSettings sett
     settings.animations = {{"idle", "idle"}};
     settings.strings.merge(std::map<std::string, LocalizedString>{
         {"CLUB_TITLE", club.name},
-        {"DESCRIPTION_LINE_1", descriptionOf(club)},
+        {"DESCRIPTION_LINE_1", club.description},
         {"MEMBER_COUNT", memberCountOf(club)},
         {"BOTTOM_TIP",
          tr("FRIENDS_CLUBS_CLUB_INFO_BOTTOM_TIP", "Please note: you can join and leave any time.")}});

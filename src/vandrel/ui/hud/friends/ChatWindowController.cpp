@@ -9,6 +9,7 @@
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/login/Credentials.h"
@@ -238,8 +239,13 @@ void ChatWindowController::addFriend() {
     if (showNotConnectedPopup(tr("NO_INTERNET_NO_ADD_FRIEND",
                                  "You need to have an active internet connection in order to add friends.")))
         return;
-    inviteFriends();
     close();
+    if (canInviteFriends()) return inviteFriends();
+    screens().showMessage({.title = tr("ADD_FRIEND_ELSEWHERE_TITLE", "Make friends!"),
+                           .text = tr("ADD_FRIEND_ELSEWHERE_DESC",
+                                      "Tap one of your homes, then \"Info\" and \"Invite\". Whoever moves in "
+                                      "is your friend."),
+                           .buttons = {{.title = tr("ADD_FRIEND_ELSEWHERE_OK", "Got it")}}});
 }
 
 // New messages

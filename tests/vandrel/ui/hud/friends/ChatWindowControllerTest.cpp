@@ -17,6 +17,7 @@
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <chrono>
+#include <functional>
 #include <memory>
 #include <string>
 #include <thread>
@@ -57,7 +58,7 @@ protected:
         const pelk::Json record = {{"friends", friends}};
         friendManager().deserialize(quarlo::SavedRecord(record));
     }
-    void hearThatZoeHasWritten() {
+    void hearThatZoeHasWritten(const std::function<void()>& whileOnline = [] {}) {
         const test::SocketIoPeer server([](const test::Line& line) {
             line.welcome();
             line.say(
@@ -71,6 +72,7 @@ protected:
             stage.platform.step(0.0001);
         }
         ASSERT_FALSE(chats().getUnread().empty());
+        whileOnline();
         gameClient().disconnect();
     }
     [[nodiscard]] ChatWindowController& strip() const { return friends->getChatWindowController(); }
@@ -153,6 +155,13 @@ TEST_F(StripOfFriends, BeginsWithThoseWhoHaveWritten) {
     runFrames(5);
     tapItem(828);
     EXPECT_EQ(opened, "zoe");
+}
+
+TEST_F(StripOfFriends, TellsWhereFriendsAreMetOnADeviceWithoutTheirNetwork) {
+    std::string told;
+    screens().showMessage = [&told](const Message& message) { told = message.title.get(); };
+    hearThatZoeHasWritten([this] { tapItem(650); });
+    EXPECT_EQ(told, "Make friends!");
 }
 
 TEST_F(StripOfFriends, IsRememberedByNellWhenNobodyHasLookedForLong) {
