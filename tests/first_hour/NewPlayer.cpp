@@ -49,7 +49,8 @@ const pelk::Json& taskOf(const Place& place) {
 
 Step readStep(const Place& place) {
     if (place.quest.empty() || place.step == 0) return {};
-    return readSteps(taskOf(place)).front();
+    quarlo::PartSettings settings(taskOf(place), "tutorial.json");
+    return readSteps(settings).front();
 }
 
 pelk::Layer& streets() { return *getMapController().getMap().getObjectLayer(); }

@@ -13,6 +13,8 @@ namespace quarlo {
 /// What a quest is made from.
 struct QuestRecord {
     std::string id;
+    /// The table that it stands in, for whoever edits that.
+    std::string file{};
     LocalizedString title{};
     std::string icon{};
     /// Higher ones are given first.

@@ -7,17 +7,13 @@
 
 namespace quarlo {
 
-/// Steps of a tutorial pay nothing.
-static RewardPointer createReward(const Json& settings) {
-    return settings.is_null() ? nullptr : achievementService().rewards.create(settings);
-}
-
-AchievementLevel::AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task)
+AchievementLevel::AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task,
+                                   RewardPointer reward)
     : _quest(quest),
       _description(record.description),
       _noNotification(record.noNotification),
       _task(std::move(task)),
-      _reward(createReward(record.reward)) {
+      _reward(std::move(reward)) {
     _task->setLevel(*this);
 }
 

@@ -26,7 +26,8 @@ public:
     static constexpr const char* LEVELUP_EVENT = "AchievementLevel";
 
     /// The quest owns it and lives longer.
-    AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task);
+    AchievementLevel(const Achievement& quest, const QuestLevelRecord& record, TaskPointer task,
+                     RewardPointer reward);
 
     [[nodiscard]] const Achievement& getQuest() const { return _quest; }
     [[nodiscard]] const LocalizedString& getTitle() const;

@@ -1,7 +1,6 @@
 #include "quarlo/achievements/AchievementService.h"
 
 #include "quarlo/base/Random.h"
-#include "quarlo/log/Logger.h"
 
 #include <algorithm>
 #include <cassert>
@@ -10,8 +9,6 @@
 
 namespace quarlo {
 namespace {
-
-constinit const Logger achievementServiceLog(AchievementService::kClassName);
 
 AchievementService* current = nullptr;
 
@@ -43,15 +40,17 @@ AchievementService::~AchievementService() { current = nullptr; }
 
 std::shared_ptr<Achievement> AchievementService::createAchievement(const QuestRecord& record) const {
     const std::shared_ptr<Achievement> quest(new Achievement(record));
-    if (!record.requirement.is_null()) quest->_requirement = requirements.create(record.requirement);
+    const std::string place = record.file.empty() ? record.id : record.file + ", " + record.id;
+    if (!record.requirement.is_null())
+        quest->_requirement = requirements.create(record.requirement, place + ", requirement");
     for (const QuestLevelRecord& level : record.levels) {
-        TaskPointer task = tasks.create(level.task);
-        if (!task) {
-            achievementServiceLog.error("The quest", record.id,
-                                        "is left out, for its task can't be made:", level.task.dump());
-            return nullptr;
-        }
-        quest->_levels.push_back(std::make_shared<AchievementLevel>(*quest, level, std::move(task)));
+        TaskPointer task = tasks.create(level.task, place + ", task");
+        if (!task) return nullptr;
+        // Steps of a tutorial pay nothing.
+        RewardPointer reward =
+            level.reward.is_null() ? nullptr : rewards.create(level.reward, place + ", reward");
+        quest->_levels.push_back(
+            std::make_shared<AchievementLevel>(*quest, level, std::move(task), std::move(reward)));
     }
     return record.levels.empty() ? nullptr : quest;
 }

@@ -12,7 +12,7 @@ class GroupAchievementReward : public AchievementReward {
 public:
     explicit GroupAchievementReward(std::vector<RewardPointer> rewards) : _rewards(std::move(rewards)) {}
     /// Made from the settings `rewards`.
-    explicit GroupAchievementReward(const Json& settings);
+    explicit GroupAchievementReward(PartSettings& settings);
 
     [[nodiscard]] const std::vector<RewardPointer>& getRewards() const { return _rewards; }
     void claim() override {

@@ -2,10 +2,10 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/achievements/AchievementTask.h"
+#include "quarlo/achievements/PartSettings.h"
 
 #include <functional>
 #include <memory>
-#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
@@ -28,20 +28,12 @@ public:
 };
 using RewardPointer = std::shared_ptr<AchievementReward>;
 
-/// Thrown by the constructor of a part whose settings are wrong. `QuestKinds` reports it.
-struct BadQuest : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
-/// The member of the settings that must be there.
-[[nodiscard]] double requiredNumber(const pelk::Json& settings, const std::string& key);
-[[nodiscard]] std::string requiredText(const pelk::Json& settings, const std::string& key);
-
 /// Makes the parts of quests from their settings, whose `id` tells the kind.
 template <class Part>
 class QuestKinds {
 public:
     using Pointer = std::shared_ptr<Part>;
-    using Make = std::function<Pointer(const pelk::Json& settings)>;
+    using Make = std::function<Pointer(PartSettings& settings)>;
 
     /// Forgets all kinds: those that are added from now on are the only ones.
     void clear() { _kinds.clear(); }
@@ -49,18 +41,18 @@ public:
     void add(std::string id, Make make) { _kinds.emplace_back(std::move(id), std::move(make)); }
     template <class Kind>
     void add(std::string id) {
-        add(std::move(id), [](const pelk::Json& settings) { return std::make_shared<Kind>(settings); });
+        add(std::move(id), [](PartSettings& settings) { return std::make_shared<Kind>(settings); });
     }
 
     /// Is handed each part that was made, and may put something around it: the tutorial does so with tasks.
-    std::function<Pointer(Pointer part, const Json& settings)> wrap = [](Pointer part, const Json&) {
+    std::function<Pointer(Pointer part, PartSettings& settings)> wrap = [](Pointer part, PartSettings&) {
         return part;
     };
 
-    /// nullptr when nobody knows the kind or the settings are wrong.
-    [[nodiscard]] Pointer create(const pelk::Json& settings) const;
-    /// Makes what a list describes, without the bad ones.
-    [[nodiscard]] std::vector<Pointer> createAll(const pelk::Json* list) const;
+    /// nullptr when nobody knows the kind or the settings are wrong; the log says why, and at which `place`.
+    [[nodiscard]] Pointer create(const pelk::Json& settings, const std::string& place = "") const;
+    /// Makes the members of another part, which stand in a list of its settings. The bad ones are left out.
+    [[nodiscard]] std::vector<Pointer> createAll(PartSettings& settings, const char* key) const;
 
 private:
     std::vector<std::pair<std::string, Make>> _kinds;

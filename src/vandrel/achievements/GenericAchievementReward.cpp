@@ -4,9 +4,8 @@
 
 namespace vandrel {
 
-GenericAchievementReward::GenericAchievementReward(const quarlo::Json& settings)
-    : _coins(pelk::readNumber(settings, "coins").value_or(0)),
-      _gems(pelk::readNumber(settings, "gems").value_or(0)) {}
+GenericAchievementReward::GenericAchievementReward(quarlo::PartSettings& settings)
+    : _coins(settings.number("coins").value_or(0)), _gems(settings.number("gems").value_or(0)) {}
 
 void GenericAchievementReward::claim() {
     wallet().addCoins(_coins);

@@ -7,7 +7,7 @@ namespace vandrel {
 /// Coins and gems.
 class GenericAchievementReward : public quarlo::AchievementReward {
 public:
-    explicit GenericAchievementReward(const quarlo::Json& settings);
+    explicit GenericAchievementReward(quarlo::PartSettings& settings);
 
     void claim() override;
     [[nodiscard]] double getCoins() const { return _coins; }

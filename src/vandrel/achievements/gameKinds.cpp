@@ -22,8 +22,8 @@ namespace {
 
 class LevelAchievementRequirement : public quarlo::AchievementRequirement {
 public:
-    explicit LevelAchievementRequirement(const Json& settings)
-        : _level(quarlo::requiredNumber(settings, "level")) {}
+    explicit LevelAchievementRequirement(quarlo::PartSettings& settings)
+        : _level(settings.requiredNumber("level")) {}
     [[nodiscard]] bool meetsRequirements() const override { return _level <= playerLevel(); }
 
 private:
@@ -33,7 +33,7 @@ private:
 /// There are other players.
 class ConnectionRequirement : public quarlo::AchievementRequirement {
 public:
-    explicit ConnectionRequirement(const Json& /*settings*/) {}
+    explicit ConnectionRequirement(quarlo::PartSettings& /*settings*/) {}
     [[nodiscard]] bool meetsRequirements() const override { return !gameClient().isOffline(); }
 };
 
@@ -63,6 +63,7 @@ quarlo::QuestRecord recordOf(const QuestRow& row) {
                          {{"id", "level"}, {"level", row.level}}};
     if (std::ranges::any_of(row.levels, needsOthers)) requirements.push_back({{"id", "connection"}});
     quarlo::QuestRecord record{.id = row.id,
+                               .file = row.file,
                                .title = localized(row.title),
                                .icon = row.icon,
                                .priority = row.priority,
@@ -86,6 +87,11 @@ void addGameKinds(quarlo::AchievementService& service) {
     addCityTasks(service.tasks);
     addParadeTasks(service.tasks);
     addPlayerTasks(service.tasks);
+    // A task's lesson is for whoever teaches.
+    service.tasks.wrap = [](quarlo::TaskPointer task, quarlo::PartSettings& settings) {
+        (void)settings.find("tutorial");
+        return task;
+    };
     service.requirements.add<LevelAchievementRequirement>("level");
     service.requirements.add<ConnectionRequirement>("connection");
     service.rewards.clear();

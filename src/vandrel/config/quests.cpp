@@ -15,6 +15,7 @@ static void readFields(TableRow& row, QuestLevelRow& level) {
 /// Most quests have one level, whose fields stand among their own.
 static void readFields(TableRow& row, QuestRow& quest) {
     int icon = 0;
+    quest.file = row.file();
     row.requireText("title", "QUEST_" + inCapitals(quest.id), quest.title);
     row.require("icon", icon);
     if (row.has("levels")) {
@@ -43,6 +44,14 @@ static void readFields(TableRow& row, QuestTables& tables) {
                  {"achievements", tables.quests}});
 }
 
+static void readFields(TableRow& row, ExplanationRow& explanation) {
+    row.require("task", explanation.task);
+    row.read({{"during_parade", explanation.duringParade},
+              {"about_town", explanation.aboutTown},
+              {"permanent_trigger", explanation.trigger},
+              {"not_while_guesting", explanation.notWhileGuesting}});
+}
+
 /// The quests of the tutorial stand in a file of their own. Whoever plays without it begins with them
 /// completed.
 QuestTables loadQuests(TableFolder& tables) {
@@ -51,6 +60,7 @@ QuestTables loadQuests(TableFolder& tables) {
         quests.completedAtStart.push_back(quest.id);
         (void)quests.quests.add(quest);
     }
+    quests.explanations = tables.readCatalogue<ExplanationRow>("explanations.json");
     return quests;
 }
 

@@ -23,6 +23,7 @@ struct QuestLevelRow {
 
 struct QuestRow {
     std::string id;
+    std::string file;  ///< the table that it stands in
     GameText title;
     std::string icon;
     double priority = 0;  ///< higher ones are given first
@@ -33,11 +34,22 @@ struct QuestRow {
     std::vector<QuestLevelRow> levels;  ///< one after the other, at least one
 };
 
+/// What is explained once; its id is the name of the event that starts it.
+struct ExplanationRow {
+    std::string id;
+    pelk::Json task;
+    bool duringParade = false, notWhileGuesting = false;
+    /// It is about something that stands in the town, and waits until the player sees that.
+    bool aboutTown = false;
+    std::string trigger;  ///< a permanent trigger that the player must have; empty asks for none
+};
+
 struct QuestTables {
     int maxQuests = 3;                       ///< given at once
     std::optional<double> checkQuestsTimer;  ///< seconds after which free places are filled again
     std::vector<std::string> completedAtStart;
     Catalogue<QuestRow> quests;
+    Catalogue<ExplanationRow> explanations;
 
     // The quests of the tutorial that open something once they are completed.
     std::string ftueId;                   ///< the last one

@@ -1,9 +1,6 @@
 #include "vandrel/tutorial/FTUEController.h"
 
 #include "quarlo/achievements/AchievementService.h"
-#include "quarlo/config/Config.h"
-#include "quarlo/log/Logger.h"
-#include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/base/whenTownIsFree.h"
@@ -15,27 +12,9 @@
 
 namespace vandrel {
 
-static void readFields(TableRow& row, Explanation& explanation) {
-    row.require("task", explanation.task);
-    row.read({{"during_parade", explanation.duringParade},
-              {"about_town", explanation.aboutTown},
-              {"permanent_trigger", explanation.trigger},
-              {"not_while_guesting", explanation.notWhileGuesting}});
-}
-
 namespace {
 
 using namespace quarlo;
-
-constinit const Logger ftueControllerLog(FTUEController::kClassName);
-
-Catalogue<Explanation> readExplanations() {
-    TableReport report;
-    auto explanations = TableFolder(config().getBundlePath() + "data", report)
-                            .readCatalogue<Explanation>("explanations.json");
-    for (const TableProblem& problem : report) ftueControllerLog.error(describe(problem));
-    return explanations;
-}
 
 /// The lessons of the first hour speak one after the other, and what they are about must stay in view.
 bool isLessonSpeaking() {
@@ -43,7 +22,7 @@ bool isLessonSpeaking() {
            getTutorialController().isShowing();
 }
 
-bool canStart(const Explanation& row) {
+bool canStart(const ExplanationRow& row) {
     if (TutorialTaskWrapper::DISABLE_FTUE || isLessonSpeaking() ||
         (row.notWhileGuesting && getPlayer().isGuesting()))
         return false;
@@ -51,13 +30,16 @@ bool canStart(const Explanation& row) {
     return row.duringParade || !parade().flotilla();
 }
 
-void explain(const Explanation& row) {
+std::shared_ptr<Achievement> create(const ExplanationRow& row) {
+    return achievementService().createAchievement(
+        {.id = row.id, .file = "explanations.json", .levels = {{.noNotification = true, .task = row.task}}});
+}
+
+void explain(const ExplanationRow& row) {
     if (getPlayer().hasCompletedFTUETask(row.id) || achievementService().getAchievement(row.id) ||
         !canStart(row))
         return;
-    const auto explanation = achievementService().createAchievement(
-        {.id = row.id, .levels = {{.noNotification = true, .task = row.task}}});
-    if (explanation) achievementService().addAchievement(explanation);
+    if (const auto explanation = create(row)) achievementService().addAchievement(explanation);
 }
 
 // What the player leaves behind is explained anew when its event comes again.
@@ -76,7 +58,11 @@ void breakOffAll() {
 
 }  // namespace
 
-FTUEController::FTUEController() : _explanations(readExplanations()) { events().addEventHandler(*this); }
+FTUEController::FTUEController() {
+    // Whoever writes them learns of a mistake now, not when its event comes.
+    for (const ExplanationRow& row : tables().quests.explanations) (void)create(row);
+    events().addEventHandler(*this);
+}
 
 void FTUEController::handleEvent(const Event& event) {
     if (event == LeavingCity::name) return breakOffAll();
@@ -84,12 +70,12 @@ void FTUEController::handleEvent(const Event& event) {
     if (!getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
     if (const auto* completed = event.as<CompletedAchievement>()) {
         const std::string id = completed->quest->getId();
-        if (!_explanations.contains(id)) return;
+        if (!tables().quests.explanations.contains(id)) return;
         markAsCompleted(id);
         achievementService().removeAchievement(id);
         return;
     }
-    const Explanation* row = _explanations.find(event.getName());
+    const ExplanationRow* row = tables().quests.explanations.find(event.getName());
     if (!row) return;
     if (!row->aboutTown) return explain(*row);
     whenTownIsFree([explanation = *row] { explain(explanation); }, Where::here);

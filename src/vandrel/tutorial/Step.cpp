@@ -25,13 +25,14 @@ static void readFields(TableRow& row, Step& step) {
               {"ends_without", step.endsWithout}});
 }
 
-std::vector<Step> readSteps(const Json& task) {
+std::vector<Step> readSteps(quarlo::PartSettings& task) {
     std::vector<Step> steps;
-    const Json* list = pelk::findMember(task, "tutorial");
-    if (!list || !list->is_array()) return steps;
+    const Json* list = task.find("tutorial");
+    if (!list) return steps;
+    if (!list->is_array()) task.refuse("tutorial", "is no list");
     TableReport report;
     for (const Json& entry : *list) {
-        TableRow row(entry, "tutorial.json", pelk::readText(task, "id").value_or(""), report);
+        TableRow row(entry, task.place(), "tutorial " + std::to_string(steps.size() + 1), report);
         readFields(row, steps.emplace_back());
         (void)row.finish();
     }

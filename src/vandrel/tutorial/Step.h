@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pelk/base/Json.h"
+#include "quarlo/achievements/PartSettings.h"
 #include "vandrel/tutorial/effects/arrows.h"
 #include "vandrel/tutorial/effects/camera.h"
 #include "vandrel/tutorial/effects/magazine.h"
@@ -39,7 +39,7 @@ struct Step {
     std::string endsWithout;
 };
 
-/// The steps of a task's settings; most tasks have none. What is wrong in them is logged and left out.
-[[nodiscard]] std::vector<Step> readSteps(const pelk::Json& task);
+/// The steps of a task; most have none. What is wrong in them is logged and left out.
+[[nodiscard]] std::vector<Step> readSteps(quarlo::PartSettings& task);
 
 }  // namespace vandrel

@@ -30,13 +30,13 @@ Tutorial::Tutorial() {
         const auto leads = [](const QuestLevelRow& level) { return hasSteps(level.task); };
         return row && std::ranges::any_of(row->levels, leads);
     };
-    if (quarlo::host().tutorial) _explanations.emplace();
     quarlo::achievementService().tasks.wrap = [](quarlo::TaskPointer task,
-                                                 const quarlo::Json& settings) -> quarlo::TaskPointer {
+                                                 quarlo::PartSettings& settings) -> quarlo::TaskPointer {
         std::vector<Step> steps = readSteps(settings);
         if (steps.empty()) return task;
         return std::make_shared<TutorialTaskWrapper>(std::move(task), std::move(steps));
     };
+    if (quarlo::host().tutorial) _explanations.emplace();
     getStructureUpgrader().getTutorialTime = []() -> std::optional<double> {
         if (quarlo::achievementService().isQuestCompleted(tables().quests.constructionTimerFtueId)) return {};
         return getPlayer().getPermanentTriggerNumber(PermanentTriggers::USE_FULL_CONSTRUCTION_TIME);

@@ -14,7 +14,7 @@ namespace {
 /// Pays by telling everybody, as coins do.
 class Pay : public AchievementReward {
 public:
-    explicit Pay(const Json& settings) : _event(requiredText(settings, "event")) {}
+    explicit Pay(PartSettings& settings) : _event(settings.requiredText("event")) {}
     void claim() override { events().fire(_event); }
 
 private:
@@ -26,8 +26,8 @@ class Step : public AchievementTask {
 public:
     static inline std::string log;
 
-    explicit Step(const Json& settings)
-        : _event(requiredText(settings, "event")), _isBrief(pelk::findMember(settings, "brief")) {}
+    explicit Step(PartSettings& settings)
+        : _event(settings.requiredText("event")), _isBrief(settings.flag("brief")) {}
     void onStart() override {
         log += "+" + _event;
         _isDone = _isDone || _isBrief;
@@ -74,7 +74,7 @@ protected:
         service.rewards.add<Pay>("pay");
         service.tasks.add<Step>("step");
         service.requirements.add("summer",
-                                 [this](const Json&) { return std::make_shared<Season>(isSummer); });
+                                 [this](PartSettings&) { return std::make_shared<Season>(isSummer); });
     }
     void begin(const QuestTable& table) {
         service->initConfig(table);
@@ -155,7 +155,7 @@ TEST_F(Quests, ALateQuestTakesThePlaceThatStayedEmpty) {
 
 TEST_F(Quests, NobodyGetsAQuestTwiceWhenOneCompletesAnotherAsItBegins) {
     struct Herald : AchievementTask {
-        explicit Herald(const Json&) {}
+        explicit Herald(PartSettings&) {}
         void onStart() override { events().fire("heard"); }
         [[nodiscard]] QuestProgress getProgress() const override { return {0, 1}; }
     };
@@ -260,10 +260,14 @@ TEST_F(Quests, ABrokenOneCostsItselfAlone) {
     QuestTable table{.quests = {quest("good"),
                                 {.id = "unknown", .levels = {{.task = {{"id", "fly"}}}}},
                                 {.id = "incomplete", .levels = {{.task = {{"id", "wait_for_event"}}}}},
+                                {.id = "misspelt", .file = "quests.json", .levels = {{.task = waitFor("a")}}},
                                 {.id = "empty"}}};
+    table.quests[3].levels.front().task["argumnt"] = 3;
     begin(table);
     EXPECT_EQ(current(), "good");
-    EXPECT_TRUE(logged("fly"));
+    EXPECT_TRUE(logged("No such task with id fly"));
+    EXPECT_TRUE(logged("incomplete, task, event: is missing"));
+    EXPECT_TRUE(logged("quests.json, misspelt, task, argumnt: is no setting of this kind"));
 
     Json saved = service->serialize();
     saved["__id"] = typeId(AchievementService::kClassName);

@@ -9,9 +9,7 @@ namespace {
 
 using Tasks = std::vector<TaskPointer>;
 
-Tasks createTasks(const Json& settings) {
-    return achievementService().tasks.createAll(pelk::findMember(settings, "tasks"));
-}
+Tasks createTasks(PartSettings& settings) { return achievementService().tasks.createAll(settings, "tasks"); }
 
 QuestProgress sumOf(const Tasks& tasks) {
     QuestProgress sum;
@@ -41,7 +39,7 @@ void deserializeAll(const Tasks& tasks, const Json* records) {
 
 }  // namespace
 
-GroupAchievementTask::GroupAchievementTask(const Json& settings) : _tasks(createTasks(settings)) {}
+GroupAchievementTask::GroupAchievementTask(PartSettings& settings) : _tasks(createTasks(settings)) {}
 
 QuestProgress GroupAchievementTask::getProgress() const { return sumOf(_tasks); }
 bool GroupAchievementTask::isDone() const { return !_tasks.empty() && areDone(_tasks); }
@@ -53,7 +51,7 @@ void GroupAchievementTask::handleEvent(const Event& event) {
 Json GroupAchievementTask::serialize() const { return serializeAll(_tasks); }
 void GroupAchievementTask::deserialize(const Json& record) { deserializeAll(_tasks, &record); }
 
-SequenceAchievementTask::SequenceAchievementTask(const Json& settings) : _tasks(createTasks(settings)) {}
+SequenceAchievementTask::SequenceAchievementTask(PartSettings& settings) : _tasks(createTasks(settings)) {}
 
 void SequenceAchievementTask::onStart() {
     if (_tasks.empty()) return;

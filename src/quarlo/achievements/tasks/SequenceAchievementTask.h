@@ -6,11 +6,13 @@
 
 namespace quarlo {
 
+class PartSettings;
+
 /// Several tasks at once. All hear everything, and only the group as a whole is started.
 class GroupAchievementTask : public AchievementTask {
 public:
     static constexpr const char* ID = "group";
-    explicit GroupAchievementTask(const Json& settings);
+    explicit GroupAchievementTask(PartSettings& settings);
 
     [[nodiscard]] QuestProgress getProgress() const override;
     [[nodiscard]] bool isDone() const override;
@@ -26,7 +28,7 @@ private:
 class SequenceAchievementTask : public AchievementTask {
 public:
     static constexpr const char* ID = "sequence";
-    explicit SequenceAchievementTask(const Json& settings);
+    explicit SequenceAchievementTask(PartSettings& settings);
 
     void onStart() override;
     void onFinish() override;

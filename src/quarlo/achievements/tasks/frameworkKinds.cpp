@@ -15,10 +15,10 @@ namespace {
 /// Taps on a button: a slot of a skeleton, or a whole element.
 class TouchElementAchievementTask : public AchievementTask {
 public:
-    explicit TouchElementAchievementTask(const Json& settings)
-        : _event(pelk::findMember(settings, "slot") ? TouchedSlot::name : TouchedElement::name),
-          _name(requiredText(settings, pelk::findMember(settings, "slot") ? "slot" : "element")),
-          _required(pelk::readNumber(settings, "touch_count").value_or(1)) {}
+    explicit TouchElementAchievementTask(PartSettings& settings)
+        : _event(settings.find("slot") ? TouchedSlot::name : TouchedElement::name),
+          _name(settings.requiredText(settings.find("slot") ? "slot" : "element")),
+          _required(settings.number("touch_count").value_or(1)) {}
 
     [[nodiscard]] QuestProgress getProgress() const override {
         return QuestProgress::of(_touched, _required);
@@ -39,15 +39,18 @@ private:
 /// Never done.
 class DummyAchievementTask : public AchievementTask {
 public:
-    explicit DummyAchievementTask(const Json& /*settings*/) {}
+    explicit DummyAchievementTask(PartSettings& /*settings*/) {}
     [[nodiscard]] QuestProgress getProgress() const override { return {0, 1}; }
 };
 
 /// An event, perhaps with a certain first value.
 class WaitForEventAchievementTask : public AchievementTask {
 public:
-    explicit WaitForEventAchievementTask(const Json& settings) : _event(requiredText(settings, "event")) {
-        if (const Json* argument = pelk::findMember(settings, "argument")) _argument = read(*argument);
+    explicit WaitForEventAchievementTask(PartSettings& settings) : _event(settings.requiredText("event")) {
+        const Json* argument = settings.find("argument");
+        if (!argument) return;
+        _argument = read(*argument);
+        if (!_argument) settings.refuse("argument", "is no event's first value: " + argument->dump());
     }
 
     [[nodiscard]] QuestProgress getProgress() const override { return {_hasFired ? 1.0 : 0.0, 1}; }
@@ -60,11 +63,11 @@ public:
     }
 
 private:
-    static EventArgument read(const Json& argument) {
+    static std::optional<EventArgument> read(const Json& argument) {
         if (argument.is_boolean()) return argument.get<bool>();
         if (argument.is_number()) return argument.get<double>();
         if (argument.is_string()) return argument.get<std::string>();
-        throw BadQuest("No event has such a first value: " + argument.dump());
+        return std::nullopt;
     }
 
     std::string _event;
@@ -74,9 +77,10 @@ private:
 
 class CompletedQuestsAchievementRequirement : public AchievementRequirement {
 public:
-    explicit CompletedQuestsAchievementRequirement(const Json& settings) {
-        const Json* quests = pelk::findMember(settings, "quests");
-        if (!quests || !quests->is_array()) throw BadQuest("completed_quests needs a list of quests");
+    explicit CompletedQuestsAchievementRequirement(PartSettings& settings) {
+        const Json* quests = settings.find("quests");
+        if (!quests || !quests->is_array()) settings.refuse("quests", "needs a list of quests");
+        if (!quests) return;
         for (const Json& id : *quests) _quests.push_back(id.is_string() ? id.get<std::string>() : id.dump());
     }
     [[nodiscard]] bool meetsRequirements() const override {
@@ -90,9 +94,8 @@ private:
 
 class GroupAchievementRequirement : public AchievementRequirement {
 public:
-    explicit GroupAchievementRequirement(const Json& settings)
-        : _requirements(
-              achievementService().requirements.createAll(pelk::findMember(settings, "requirements"))) {}
+    explicit GroupAchievementRequirement(PartSettings& settings)
+        : _requirements(achievementService().requirements.createAll(settings, "requirements")) {}
     [[nodiscard]] bool meetsRequirements() const override {
         return std::ranges::all_of(_requirements, &AchievementRequirement::meetsRequirements);
     }
@@ -103,8 +106,8 @@ private:
 
 }  // namespace
 
-GroupAchievementReward::GroupAchievementReward(const Json& settings)
-    : GroupAchievementReward(achievementService().rewards.createAll(pelk::findMember(settings, "rewards"))) {}
+GroupAchievementReward::GroupAchievementReward(PartSettings& settings)
+    : GroupAchievementReward(achievementService().rewards.createAll(settings, "rewards")) {}
 
 void addFrameworkKinds(AchievementService& service) {
     service.tasks.add<GroupAchievementTask>(GroupAchievementTask::ID);

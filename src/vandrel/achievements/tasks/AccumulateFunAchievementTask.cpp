@@ -1,6 +1,6 @@
 #include "vandrel/achievements/tasks/AccumulateFunAchievementTask.h"
 
-#include "quarlo/achievements/QuestKinds.h"
+#include "vandrel/achievements/tasks/taskSettings.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Section.h"
@@ -8,19 +8,24 @@
 
 namespace vandrel {
 
-std::vector<std::string> resetAtParadeStart(const quarlo::Json& settings) {
-    if (!pelk::readBool(settings, "reset_on_parade_start").value_or(false)) return {};
+std::vector<std::string> resetAtParadeStart(quarlo::PartSettings& settings) {
+    if (!settings.flag("reset_on_parade_start")) return {};
     return {GameEvents::PARADE_START};
 }
 
-AccumulateFunAchievementTask::AccumulateFunAchievementTask(const quarlo::Json& settings)
+AccumulateFunAchievementTask::AccumulateFunAchievementTask(quarlo::PartSettings& settings)
     : CountingTask({.event = ReceivedFun::name,
-                    .required = pelk::readNumber(settings, "count").value_or(1),
+                    .required = settings.number("count").value_or(1),
                     .resetBy = resetAtParadeStart(settings)}),
-      _fromParade(pelk::readBool(settings, "parade_induced").value_or(false)) {
-    const quarlo::Json& target = settings.at("building_fun_percentage_target");
-    _atMostBefore = quarlo::requiredNumber(target, "min");
-    _atLeastAfter = quarlo::requiredNumber(target, "max");
+      _fromParade(settings.flag("parade_induced")) {
+    using Shares = std::map<std::string, double>;
+    const auto target = readSetting<Shares>(settings, "building_fun_percentage_target").value_or(Shares());
+    if (target.size() == 2 && target.contains("min") && target.contains("max")) {
+        _atMostBefore = target.at("min");
+        _atLeastAfter = target.at("max");
+    } else {
+        settings.refuse("building_fun_percentage_target", "needs \"min\" and \"max\"");
+    }
 }
 
 void AccumulateFunAchievementTask::handleEvent(const quarlo::Event& event) {

@@ -1,6 +1,6 @@
 #include "vandrel/achievements/tasks/LaunchParadeAchievementTask.h"
 
-#include "quarlo/achievements/QuestKinds.h"
+#include "vandrel/achievements/tasks/taskSettings.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -14,8 +14,8 @@
 
 namespace vandrel {
 
-using quarlo::Json;
 using Floats = std::vector<std::string>;
+using Sections = std::map<std::string, int>;
 
 namespace {
 
@@ -31,24 +31,23 @@ bool needsKeys(const std::string& id) {
 
 }  // namespace
 
-LaunchParadeAchievementTask::LaunchParadeAchievementTask(const Json& settings)
+LaunchParadeAchievementTask::LaunchParadeAchievementTask(quarlo::PartSettings& settings)
     : CountingTask({.event = LaunchedParade::name,
-                    .required = pelk::readNumber(settings, "launches").value_or(1),
+                    .required = settings.number("launches").value_or(1),
                     .savedAs = "launches"}),
-      _inFriendsCity(pelk::readBool(settings, "should_guest").value_or(false)),
-      _keyFloatsOnly(pelk::readBool(settings, "key_sections_only").value_or(false)),
-      _atLeast(pelk::readNumber(settings, "flotilla_count").value_or(0)),
-      _category(pelk::readText(settings, "category")),
-      _categoryShare(pelk::readNumber(settings, "category_percentage")),
-      _pathLength(pelk::readNumber(settings, "path_length").value_or(0)),
-      _endsWhereItStarted(pelk::readBool(settings, "start_end_same_spot").value_or(false)),
-      _startingBuilding(pelk::readText(settings, "starting_building")),
-      _endingBuilding(pelk::readText(settings, "ending_building")),
-      _buildingRadius(std::clamp(pelk::readInt(settings, "building_radius").value_or(1), 0, longestSide)),
-      _mustComplete(pelk::readBool(settings, "must_complete_parade").value_or(false)) {
-    const Json* sections = pelk::findMember(settings, "sections");
-    if (sections && !readValue(*sections, _sections))
-        throw quarlo::BadQuest("sections must be numbers of floats");
+      _inFriendsCity(settings.flag("should_guest")),
+      _keyFloatsOnly(settings.flag("key_sections_only")),
+      _atLeast(settings.number("flotilla_count").value_or(0)),
+      _category(readId(tables().shops.flotillaShop, settings, "category")),
+      _categoryShare(settings.number("category_percentage")),
+      _sections(readSetting<Sections>(settings, "sections").value_or(Sections())),
+      _pathLength(settings.number("path_length").value_or(0)),
+      _endsWhereItStarted(settings.flag("start_end_same_spot")),
+      _startingBuilding(readId(tables().structures, settings, "starting_building")),
+      _endingBuilding(readId(tables().structures, settings, "ending_building")),
+      _buildingRadius(std::clamp(readSetting<int>(settings, "building_radius").value_or(1), 0, longestSide)),
+      _mustComplete(settings.flag("must_complete_parade")) {
+    for (const auto& [id, count] : _sections) expectIn(tables().floats, id, settings, "sections");
 }
 
 void LaunchParadeAchievementTask::handleEvent(const quarlo::Event& event) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/achievements/PartSettings.h"
 #include "quarlo/map/Cell.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
 #include "vandrel/game/map/parade/Flotilla.h"
@@ -14,7 +15,7 @@ namespace vandrel {
 /// Parades that set out with certain floats, on a certain way, or in a friend's city.
 class LaunchParadeAchievementTask : public CountingTask {
 public:
-    explicit LaunchParadeAchievementTask(const quarlo::Json& settings);
+    explicit LaunchParadeAchievementTask(quarlo::PartSettings& settings);
 
     void handleEvent(const quarlo::Event& event) override;
 

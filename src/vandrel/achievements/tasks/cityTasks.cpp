@@ -2,7 +2,7 @@
 #include "vandrel/achievements/tasks/AccumulateFunAchievementTask.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
-#include "vandrel/config/reading/tableValues.h"
+#include "vandrel/achievements/tasks/taskSettings.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
@@ -30,23 +30,11 @@
 namespace vandrel {
 namespace {
 
-using pelk::readBool, pelk::readNumber, pelk::readText;
-using quarlo::BadQuest, quarlo::Cell, quarlo::Event, quarlo::Json;
-using quarlo::requiredNumber;
+using quarlo::Cell, quarlo::Event, quarlo::Json, quarlo::PartSettings;
 
 constinit const quarlo::Logger cityTasksLog("vandrel.achievements.tasks");
 
-double countOf(const Json& settings) { return readNumber(settings, "count").value_or(1); }
-
-std::optional<Cell> readCell(const Json& settings, const char* key) {
-    Cell cell;
-    const Json* found = pelk::findMember(settings, key);
-    return found && readValue(*found, cell) ? std::optional(cell) : std::nullopt;
-}
-Cell requiredCell(const Json& settings, const char* key) {
-    if (const auto cell = readCell(settings, key)) return *cell;
-    throw BadQuest(std::string(key) + " must be a cell in " + settings.dump());
-}
+double countOf(PartSettings& settings) { return settings.number("count").value_or(1); }
 
 bool areNear(Cell a, Cell b, int distance) {
     return std::abs(a.x - b.x) <= distance && std::abs(a.y - b.y) <= distance;
@@ -61,25 +49,29 @@ bool isSoldIn(const std::string& tab, const std::string& structure) {
 /// Whether a structure is of the level, and perhaps of the type, that a task asks for.
 class LevelFilter {
 public:
-    explicit LevelFilter(const Json& settings)
-        : _level(readNumber(settings, "upgrade_level")), _type(readText(settings, "upgrade_type")) {}
+    explicit LevelFilter(PartSettings& settings) : _level(settings.number("upgrade_level")) {
+        const std::optional<std::string> type = settings.text("upgrade_type");
+        if (!type) return;
+        _type = structureTypeOf(*type);
+        if (!_type) settings.refuse("upgrade_type", "names what does not exist: " + *type);
+    }
 
     [[nodiscard]] bool accepts(const Structure& structure) const {
         return !_level ||
-               (structure.getLevel() == *_level && (!_type || nameOf(structure.getRecord().type) == *_type));
+               (structure.getLevel() == *_level && (!_type || structure.getRecord().type == *_type));
     }
 
 private:
     std::optional<double> _level;
-    std::optional<std::string> _type;
+    std::optional<StructureType> _type;
 };
 
 /// Counts the fun that is offered to buildings, whether they have room for it or not.
-quarlo::TaskPointer accumulateFun(const Json& settings) {
-    if (settings.contains("building_fun_percentage_target"))
+quarlo::TaskPointer accumulateFun(PartSettings& settings) {
+    const auto limit = settings.number("flotilla_limit");
+    if (settings.find("building_fun_percentage_target"))
         return std::make_shared<AccumulateFunAchievementTask>(settings);
-    const bool fromParade = readBool(settings, "parade_induced").value_or(false);
-    const auto limit = readNumber(settings, "flotilla_limit");
+    const bool fromParade = settings.flag("parade_induced");
     return std::make_shared<CountingTask>(Counting{
         .event = counted<ReceivedFun>([fromParade, limit](const ReceivedFun& fun) {
             const auto source = std::dynamic_pointer_cast<Section>(fun.source);
@@ -91,8 +83,8 @@ quarlo::TaskPointer accumulateFun(const Json& settings) {
         .resetBy = resetAtParadeStart(settings)});
 }
 
-quarlo::TaskPointer accumulateCoins(const Json& settings) {
-    const bool fromParade = readBool(settings, "parade_induced").value_or(false);
+quarlo::TaskPointer accumulateCoins(PartSettings& settings) {
+    const bool fromParade = settings.flag("parade_induced");
     return std::make_shared<CountingTask>(Counting{
         .event = counted<ReceivedCoins>([fromParade](const ReceivedCoins& coins) {
             return !fromParade || std::dynamic_pointer_cast<Section>(coins.source) ? coins.amount : 0;
@@ -101,24 +93,11 @@ quarlo::TaskPointer accumulateCoins(const Json& settings) {
         .resetBy = resetAtParadeStart(settings)});
 }
 
-quarlo::TaskPointer build(const Json& settings) {
-    const auto tab = readText(settings, "category"), id = readText(settings, "structure");
-    if (!tab && !id) throw BadQuest("build needs a category or a structure: " + settings.dump());
-    if (tab && id)
-        cityTasksLog.error("Quest target is ambiguous! Both structure and structure type are present!");
-    return std::make_shared<CountingTask>(
-        Counting{.event = counted<StructureBuilt>([tab, id](const StructureBuilt& built) {
-                     const std::string& structure = built.structure->getId();
-                     return tab ? isSoldIn(*tab, structure) : structure == *id;
-                 }),
-                 .required = countOf(settings)});
-}
-
 /// Counts structures built side by side. Until enough lie around a single one, the player reads how many lie
 /// around the last.
 class BuildStructureAchievementTask : public CountingTask {
 public:
-    explicit BuildStructureAchievementTask(const Json& settings)
+    explicit BuildStructureAchievementTask(PartSettings& settings)
         : CountingTask({.event = StructureBuilt::name, .required = countOf(settings)}),
           _required(countOf(settings)) {}
 
@@ -156,26 +135,47 @@ private:
     std::vector<Cell> _positions;
 };
 
-quarlo::TaskPointer countUpgrades(const Json& settings,
+quarlo::TaskPointer build(PartSettings& settings) {
+    if (settings.flag("adjacent")) {
+        // Neighbours count, whatever they are.
+        (void)settings.text("category"), (void)settings.text("structure");
+        return std::make_shared<BuildStructureAchievementTask>(settings);
+    }
+    const auto tab = readId(tables().shops.shop, settings, "category"),
+               id = readId(tables().structures, settings, "structure");
+    if (!tab && !id) settings.refuse("structure", "is missing, and so is a category");
+    if (tab && id)
+        cityTasksLog.error("Quest target is ambiguous! Both structure and structure type are present!");
+    return std::make_shared<CountingTask>(
+        Counting{.event = counted<StructureBuilt>([tab, id](const StructureBuilt& built) {
+                     const std::string& structure = built.structure->getId();
+                     return tab ? isSoldIn(*tab, structure) : structure == *id;
+                 }),
+                 .required = countOf(settings)});
+}
+
+quarlo::TaskPointer countUpgrades(PartSettings& settings,
                                   std::predicate<const StructureUpgraded&> auto counts) {
     return std::make_shared<CountingTask>(
         Counting{.event = counted<StructureUpgraded>(std::move(counts)), .required = countOf(settings)});
 }
 
-quarlo::TaskPointer upgrade(const Json& settings) {
+quarlo::TaskPointer upgrade(PartSettings& settings) {
     return countUpgrades(
-        settings, [levels = LevelFilter(settings), id = readText(settings, "structure"),
-                   cell = readCell(settings, "upgraded_structure_coords")](const StructureUpgraded& upgrade) {
+        settings,
+        [levels = LevelFilter(settings), id = readId(tables().structures, settings, "structure"),
+         cell = readSetting<Cell>(settings, "upgraded_structure_coords")](const StructureUpgraded& upgrade) {
             const auto& successor = upgrade.successor;
             return levels.accepts(*successor) && (!id || successor->getId() == *id) &&
                    (!cell || city().structureAt(*cell) == successor);
         });
 }
 
-quarlo::TaskPointer upgradeFromTo(const Json& settings) {
-    const auto tab = readText(settings, "category");
-    const bool opensVenues = readText(settings, "from") == "gray" && readText(settings, "to") == "venue";
-    if (!tab && !opensVenues) throw BadQuest("upgrade_from_to knows only gray to venue: " + settings.dump());
+quarlo::TaskPointer upgradeFromTo(PartSettings& settings) {
+    const auto tab = readId(tables().shops.shop, settings, "category"), from = settings.text("from"),
+               to = settings.text("to");
+    const bool opensVenues = from == "gray" && to == "venue";
+    if (!tab && !opensVenues) settings.refuse("from", "and \"to\" must be \"gray\" and \"venue\"");
     return countUpgrades(settings, [tab, opensVenues](const StructureUpgraded& upgrade) {
         const bool isNewVenue =
             upgrade.old->isGrayBuilding() && std::dynamic_pointer_cast<Venue>(upgrade.successor);
@@ -183,7 +183,7 @@ quarlo::TaskPointer upgradeFromTo(const Json& settings) {
     });
 }
 
-quarlo::TaskPointer upgradeToDifferent(const Json& settings) {
+quarlo::TaskPointer upgradeToDifferent(PartSettings& settings) {
     return countUpgrades(settings, [](const StructureUpgraded& upgrade) {
         return upgrade.different && !upgrade.old->isGrayBuilding();
     });
@@ -192,9 +192,9 @@ quarlo::TaskPointer upgradeToDifferent(const Json& settings) {
 /// Counts upgrades of buildings that got their first fun of a parade a short time before.
 class UpgradeStructureWithinTimelineAchievementTask : public CountingTask {
 public:
-    explicit UpgradeStructureWithinTimelineAchievementTask(const Json& settings)
+    explicit UpgradeStructureWithinTimelineAchievementTask(PartSettings& settings)
         : CountingTask({.event = StructureUpgraded::name, .required = countOf(settings)}),
-          _seconds(requiredNumber(settings, "time")) {}
+          _seconds(settings.requiredNumber("time")) {}
 
     void handleEvent(const Event& event) override {
         if (event == GameEvents::PARADE_END) _firstFun.clear();
@@ -217,12 +217,12 @@ private:
 /// Counts upgraded buildings around a place, from the moment that they open.
 class UpgradeAdjacentStructuresAchievementTask : public CountingTask {
 public:
-    explicit UpgradeAdjacentStructuresAchievementTask(const Json& settings)
+    explicit UpgradeAdjacentStructuresAchievementTask(PartSettings& settings)
         : CountingTask({.event = StartedWorking::name, .required = countOf(settings)}),
-          _middle(requiredCell(settings, "position")),
-          _distance(static_cast<int>(readNumber(settings, "proximity").value_or(3))),
+          _middle(requiredSetting<Cell>(settings, "position")),
+          _distance(static_cast<int>(settings.number("proximity").value_or(3))),
           _levels(settings),
-          _countsOld(readBool(settings, "count_upgraded_buildings_on_start").value_or(false)) {}
+          _countsOld(settings.flag("count_upgraded_buildings_on_start")) {}
 
     /// A building that is there before the task begins counts with each of its cells.
     void onStart() override {
@@ -254,12 +254,12 @@ private:
 /// venues; then the first few of each don't count.
 class BoostVenueAchievementTask : public CountingTask {
 public:
-    explicit BoostVenueAchievementTask(const Json& settings)
+    explicit BoostVenueAchievementTask(PartSettings& settings)
         : CountingTask({.event = VenueInfluenced::name,
-                        .required = requiredNumber(settings, "boost_amount"),
+                        .required = settings.requiredNumber("boost_amount"),
                         .savedAs = "boosts"}) {
-        if (readBool(settings, "one_building_boost").value_or(false)) {
-            _fromOneBuilding = requiredNumber(settings, "required_influences");
+        if (settings.flag("one_building_boost")) {
+            _fromOneBuilding = settings.requiredNumber("required_influences");
         }
     }
 
@@ -277,13 +277,15 @@ private:
 /// Counts taps on what covers a cell: a structure, or what stands in the street when the task begins.
 class TouchMapObjectAchievementTask : public CountingTask {
 public:
-    explicit TouchMapObjectAchievementTask(const Json& settings)
+    explicit TouchMapObjectAchievementTask(PartSettings& settings)
         : CountingTask({.event = TouchedMapObject::name,
-                        .required = readNumber(settings, "touch_count").value_or(1),
+                        .required = settings.number("touch_count").value_or(1),
                         .savedAs = "touched"}),
-          _cell(readCell(settings, "position")),
-          _target(readText(settings, "target")) {
-        if (!_cell && !_target) throw BadQuest("position or target must be present");
+          _cell(readSetting<Cell>(settings, "position")),
+          _target(settings.text("target")) {
+        if (!_cell && !_target) settings.refuse("position", "or target must be present");
+        if (_target && std::ranges::count(TargetController::targets, *_target) == 0)
+            settings.refuse("target", "names what does not exist: " + *_target);
     }
 
     void onStart() override {
@@ -303,20 +305,20 @@ private:
     std::optional<std::string> _target;
 };
 
-quarlo::TaskPointer collectKeys(const Json& settings) {
+quarlo::TaskPointer collectKeys(PartSettings& settings) {
     std::vector<std::string> resetBy;
-    if (readBool(settings, "during_parade").value_or(false)) resetBy = {GameEvents::PARADE_END};
-    return std::make_shared<CountingTask>(Counting{
-        .event =
-            counted<CollectedKey>([kind = readText(settings, "key_type")](const CollectedKey& collected) {
-                return !kind || collected.key->getId() == *kind;
-            }),
-        .required = requiredNumber(settings, "amount"),
-        .savedAs = "collected_keys",
-        .resetBy = std::move(resetBy)});
+    if (settings.flag("during_parade")) resetBy = {GameEvents::PARADE_END};
+    return std::make_shared<CountingTask>(
+        Counting{.event = counted<CollectedKey>(
+                     [kind = readId(tables().keys, settings, "key_type")](const CollectedKey& collected) {
+                         return !kind || collected.key->getId() == *kind;
+                     }),
+                 .required = settings.requiredNumber("amount"),
+                 .savedAs = "collected_keys",
+                 .resetBy = std::move(resetBy)});
 }
 
-quarlo::TaskPointer disbandProtesters(const Json& settings) {
+quarlo::TaskPointer disbandProtesters(PartSettings& settings) {
     return std::make_shared<CountingTask>(
         Counting{.event = ProtestersDisbanded::name,
                  .required = countOf(settings),
@@ -329,17 +331,15 @@ quarlo::TaskPointer disbandProtesters(const Json& settings) {
 void addCityTasks(AchievementTaskFactory& kinds) {
     kinds.add("accumulate_fun", accumulateFun);
     kinds.add("accumulate_coins", accumulateCoins);
-    kinds.add("build", [](const Json& settings) -> quarlo::TaskPointer {
-        if (readBool(settings, "adjacent").value_or(false))
-            return std::make_shared<BuildStructureAchievementTask>(settings);
-        return build(settings);
-    });
+    kinds.add("build", build);
     kinds.add("upgrade", upgrade);
     kinds.add("upgrade_from_to", upgradeFromTo);
     kinds.add("upgrade_to_different", upgradeToDifferent);
     kinds.add<UpgradeStructureWithinTimelineAchievementTask>("upgrade_within_timeline");
     kinds.add<UpgradeAdjacentStructuresAchievementTask>("upgrade_adjacent");
-    kinds.add("fill_fun_on_structure", [](const Json& settings) {
+    kinds.add("fill_fun_on_structure", [](PartSettings& settings) {
+        // The building has left its place by then.
+        (void)readSetting<Cell>(settings, "position");
         return countUpgrades(settings, [](const StructureUpgraded&) { return true; });
     });
     kinds.add<BoostVenueAchievementTask>("influence_venue");

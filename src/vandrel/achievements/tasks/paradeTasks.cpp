@@ -2,8 +2,9 @@
 #include "vandrel/achievements/tasks/CountingTask.h"
 #include "vandrel/achievements/tasks/LaunchParadeAchievementTask.h"
 #include "vandrel/achievements/tasks/taskKinds.h"
-#include "vandrel/config/reading/tableValues.h"
+#include "vandrel/achievements/tasks/taskSettings.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Powerup.h"
 #include "vandrel/game/map/parade/Section.h"
@@ -16,15 +17,14 @@
 namespace vandrel {
 namespace {
 
-using quarlo::Event, quarlo::Json, quarlo::QuestProgress;
-using quarlo::requiredNumber, quarlo::requiredText;
+using quarlo::Event, quarlo::Json, quarlo::PartSettings, quarlo::QuestProgress;
 
 /// Counts the metres that parades have gone; the player reads kilometres.
 class RunParadeDistanceTask : public CountingTask {
 public:
-    explicit RunParadeDistanceTask(const Json& settings)
+    explicit RunParadeDistanceTask(PartSettings& settings)
         : CountingTask({.event = counted<TraveledDistance>([](const auto& way) { return way.metres; }),
-                        .required = requiredNumber(settings, "distance"),
+                        .required = settings.requiredNumber("distance"),
                         .savedAs = "reached_position"}) {}
 
     [[nodiscard]] QuestProgress getProgress() const override {
@@ -36,9 +36,9 @@ public:
 /// Done when a parade ends with exactly so many pickups taken, often none.
 class CountPowerupAchievementTask : public CountingTask {
 public:
-    explicit CountPowerupAchievementTask(const Json& settings)
+    explicit CountPowerupAchievementTask(PartSettings& settings)
         : CountingTask({.event = CollectedPowerup::name, .savedAs = "collected_powerups"}),
-          _amount(requiredNumber(settings, "amount")) {}
+          _amount(settings.requiredNumber("amount")) {}
 
     [[nodiscard]] QuestProgress getProgress() const override {
         return {getCount() == _amount ? 1.0 : 0.0, 1};
@@ -66,16 +66,16 @@ private:
     bool _isOver = false;  // the parade, not the task
 };
 
-quarlo::TaskPointer grabPowerup(const Json& settings) {
+quarlo::TaskPointer grabPowerup(PartSettings& settings) {
+    const auto kind = readId(tables().powerups, settings, "powerup");
+    if (!kind) settings.refuse("powerup", "is missing");
     std::vector<std::string> resetBy;
-    if (pelk::readBool(settings, "reset_on_parade_finish").value_or(false))
-        resetBy = {GameEvents::PARADE_END};
+    if (settings.flag("reset_on_parade_finish")) resetBy = {GameEvents::PARADE_END};
     return std::make_shared<CountingTask>(
-        Counting{.event = counted<CollectedPowerup>(
-                     [kind = requiredText(settings, "powerup")](const CollectedPowerup& collected) {
-                         return collected.powerup->getId() == kind;
-                     }),
-                 .required = requiredNumber(settings, "amount"),
+        Counting{.event = counted<CollectedPowerup>([kind](const CollectedPowerup& collected) {
+                     return collected.powerup->getId() == kind;
+                 }),
+                 .required = settings.requiredNumber("amount"),
                  .savedAs = "collected_powerups",
                  .resetBy = std::move(resetBy),
                  .resetsWhenDone = true});
@@ -84,9 +84,9 @@ quarlo::TaskPointer grabPowerup(const Json& settings) {
 /// Counts the most pickups that were ever at work at the same time.
 class HoldPowerupAchievementTask : public CountingTask {
 public:
-    explicit HoldPowerupAchievementTask(const Json& settings)
+    explicit HoldPowerupAchievementTask(PartSettings& settings)
         : CountingTask({.event = CollectedPowerup::name,
-                        .required = requiredNumber(settings, "amount"),
+                        .required = settings.requiredNumber("amount"),
                         .savedAs = "held_powerups"}) {}
 
 private:
@@ -96,10 +96,8 @@ private:
     }
 };
 
-quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
-    quarlo::Cell target;
-    const Json* cell = pelk::findMember(settings, "target_position");
-    if (!cell || !readValue(*cell, target)) throw quarlo::BadQuest("target_position must be a cell");
+quarlo::TaskPointer reachFlotillaPosition(PartSettings& settings) {
+    const auto target = requiredSetting<quarlo::Cell>(settings, "target_position");
     return std::make_shared<CountingTask>(Counting{
         .event =
             counted<FlotillaMoved>([target](const FlotillaMoved& moved) { return moved.head == target; }),
@@ -110,9 +108,9 @@ quarlo::TaskPointer reachFlotillaPosition(const Json& settings) {
 /// Counts the cells of the planned route.
 class PlanParadeAchievementTask : public CountingTask {
 public:
-    explicit PlanParadeAchievementTask(const Json& settings)
+    explicit PlanParadeAchievementTask(PartSettings& settings)
         : CountingTask({.event = ParadeChanged::name,
-                        .required = pelk::readNumber(settings, "path_length").value_or(1),
+                        .required = settings.number("path_length").value_or(1),
                         .savedAs = "paradeLength"}) {}
 
 private:
@@ -125,10 +123,9 @@ private:
 /// Gives the player floats. They come at once, so the task is done when it begins.
 class GiftFlotillasAchievementTask : public quarlo::AchievementTask {
 public:
-    explicit GiftFlotillasAchievementTask(const Json& settings) {
-        const Json* floats = pelk::findMember(settings, "flotillas");
-        if (!floats || !readValue(*floats, _floats))
-            throw quarlo::BadQuest("flotillas must be a list of floats");
+    explicit GiftFlotillasAchievementTask(PartSettings& settings)
+        : _floats(requiredSetting<std::vector<std::string>>(settings, "flotillas")) {
+        for (const std::string& id : _floats) expectIn(tables().floats, id, settings, "flotillas");
     }
 
     void onStart() override {
@@ -150,7 +147,7 @@ private:
 
 void addParadeTasks(AchievementTaskFactory& kinds) {
     kinds.add<LaunchParadeAchievementTask>("launch_parade");
-    kinds.add("change_parade_direction", [](const Json&) {
+    kinds.add("change_parade_direction", [](PartSettings&) {
         return std::make_shared<CountingTask>(
             Counting{.event = ChangedDirection::name, .savedAs = "changed_direction", .isFlag = true});
     });
@@ -160,21 +157,20 @@ void addParadeTasks(AchievementTaskFactory& kinds) {
     kinds.add<CountPowerupAchievementTask>("count_powerup");
     kinds.add("grab_powerup", grabPowerup);
     kinds.add<HoldPowerupAchievementTask>("hold_powerup");
-    kinds.add("buy_flotilla", [](const Json& settings) {
-        return std::make_shared<CountingTask>(
-            Counting{.event = GameEvents::BUY_FLOTILLA_EVENT,
-                     .required = pelk::readNumber(settings, "count").value_or(1),
-                     .savedAs = "boughtFlotillas"});
+    kinds.add("buy_flotilla", [](PartSettings& settings) {
+        return std::make_shared<CountingTask>(Counting{.event = GameEvents::BUY_FLOTILLA_EVENT,
+                                                       .required = settings.number("count").value_or(1),
+                                                       .savedAs = "boughtFlotillas"});
     });
-    kinds.add("add_to_flotilla", [](const Json& settings) {
+    kinds.add("add_to_flotilla", [](PartSettings& settings) {
         return std::make_shared<CountingTask>(Counting{.event = AddedToFlotilla::name,
-                                                       .required = requiredNumber(settings, "amount"),
+                                                       .required = settings.requiredNumber("amount"),
                                                        .savedAs = "added_sections"});
     });
     kinds.add<GiftFlotillasAchievementTask>("gift_flotillas");
-    kinds.add("float_unlock", [](const Json& settings) {
+    kinds.add("float_unlock", [](PartSettings& settings) {
         return std::make_shared<CountingTask>(Counting{.event = UnlockedFloat::name,
-                                                       .required = requiredNumber(settings, "amount"),
+                                                       .required = settings.requiredNumber("amount"),
                                                        .savedAs = "unlocked_floats"});
     });
 }

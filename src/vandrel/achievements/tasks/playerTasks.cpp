@@ -12,37 +12,37 @@
 namespace vandrel {
 namespace {
 
-using quarlo::Event, quarlo::Json, quarlo::requiredNumber;
+using quarlo::Event, quarlo::Json, quarlo::PartSettings;
 
 /// A kind of task that is done when `event` has happened often enough; its settings say how often under the
 /// name `amount`.
 AchievementTaskFactory::Make counts(const char* event, const char* savedAs, const char* amount) {
-    return [=](const Json& settings) {
+    return [=](PartSettings& settings) {
         return std::make_shared<CountingTask>(
-            Counting{.event = event, .required = requiredNumber(settings, amount), .savedAs = savedAs});
+            Counting{.event = event, .required = settings.requiredNumber(amount), .savedAs = savedAs});
     };
 }
 /// A kind of task that is done when `event` happens once.
 AchievementTaskFactory::Make waitsFor(const char* event, const char* savedAs) {
-    return [=](const Json&) {
+    return [=](PartSettings&) {
         return std::make_shared<CountingTask>(Counting{.event = event, .savedAs = savedAs, .isFlag = true});
     };
 }
 
-quarlo::TaskPointer addResident(const Json& settings) {
-    const bool stranger = pelk::readBool(settings, "add_stranger").value_or(false);
+quarlo::TaskPointer addResident(PartSettings& settings) {
+    const bool stranger = settings.flag("add_stranger");
     return std::make_shared<CountingTask>(
         Counting{.event = stranger ? GameEvents::ADD_STRANGER : GameEvents::ADD_FRIEND,
-                 .required = requiredNumber(settings, "residents_to_add"),
+                 .required = settings.requiredNumber("residents_to_add"),
                  .savedAs = "friends_added"});
 }
 
 /// Counts the houses in which somebody lives.
 class HaveResidentsAchievementTask : public CountingTask {
 public:
-    explicit HaveResidentsAchievementTask(const Json& settings)
+    explicit HaveResidentsAchievementTask(PartSettings& settings)
         : CountingTask(
-              {.required = requiredNumber(settings, "resident_count"), .savedAs = "total_residents"}) {}
+              {.required = settings.requiredNumber("resident_count"), .savedAs = "total_residents"}) {}
 
     void handleEvent(const Event& event) override {
         if (event != GameEvents::ADD_FRIEND && event != GameEvents::ADD_STRANGER) return;
@@ -56,11 +56,10 @@ public:
 /// Counts changes of clothes. A task may ask for a pause between them, and for all of them within a time.
 class ChangeAppearanceAchievementTask : public CountingTask {
 public:
-    explicit ChangeAppearanceAchievementTask(const Json& settings)
-        : CountingTask({.required = pelk::readNumber(settings, "required_changes").value_or(1),
-                        .savedAs = "progress"}),
-          _delay(pelk::readNumber(settings, "change_delay").value_or(0)),
-          _timeline(pelk::readNumber(settings, "timeline")) {}
+    explicit ChangeAppearanceAchievementTask(PartSettings& settings)
+        : CountingTask({.required = settings.number("required_changes").value_or(1), .savedAs = "progress"}),
+          _delay(settings.number("change_delay").value_or(0)),
+          _timeline(settings.number("timeline")) {}
 
     void handleEvent(const Event& event) override {
         if (event != GameEvents::AppearanceChanged) return;
@@ -96,7 +95,7 @@ private:
 
 class AskToConnectSocialTask : public CountingTask {
 public:
-    explicit AskToConnectSocialTask(const Json&)
+    explicit AskToConnectSocialTask(PartSettings&)
         : CountingTask(
               {.event = GameEvents::CONNECTED_TO_SOCIAL, .savedAs = "cycledThrough", .isFlag = true}) {}
     void onStart() override { screens().askToConnectSocial(); }
@@ -104,7 +103,7 @@ public:
 
 class GatherInterestsAchievementTask : public CountingTask {
 public:
-    explicit GatherInterestsAchievementTask(const Json&)
+    explicit GatherInterestsAchievementTask(PartSettings&)
         : CountingTask({.event = GameEvents::INTERESTS_GATHERED, .savedAs = "gathered_data"}) {}
     void onStart() override { screens().gatherInterests(); }
 };
@@ -112,7 +111,7 @@ public:
 /// Refreshes the list of quests at once, and is done with that.
 class RefreshAchievementsPopupTask : public CountingTask {
 public:
-    explicit RefreshAchievementsPopupTask(const Json&)
+    explicit RefreshAchievementsPopupTask(PartSettings&)
         : CountingTask({.event = GameEvents::QUESTS_POPUP_REFRESHED, .savedAs = "refreshed"}) {}
     void onStart() override { quarlo::events().fire(GameEvents::QUESTS_POPUP_REFRESHED); }
 };
@@ -120,10 +119,11 @@ public:
 /// Done when the player has read the helper's texts. A tutorial without any is done at once.
 class CycleThroughTutorialTask : public CountingTask {
 public:
-    explicit CycleThroughTutorialTask(const Json& settings)
+    explicit CycleThroughTutorialTask(PartSettings& settings)
         : CountingTask({.event = CycledThroughText::name, .savedAs = "cycled_through", .isFlag = true}) {
-        const Json* steps = pelk::findMember(settings, "tutorial");
-        if (!steps || !steps->is_array()) throw quarlo::BadQuest("cycle_through_ftue needs a tutorial");
+        const Json* steps = settings.find("tutorial");
+        if (!steps) settings.refuse("tutorial", "is missing");
+        if (!steps || !steps->is_array()) return;
         _hasTexts = std::ranges::any_of(*steps, [](const Json& step) {
             const Json* reminder = pelk::findMember(step, "reminder");
             return pelk::findMember(step, "rig") || (reminder && pelk::findMember(*reminder, "popup"));
@@ -144,18 +144,18 @@ private:
 }  // namespace
 
 void addPlayerTasks(AchievementTaskFactory& kinds) {
-    kinds.add("add_friend_to_residence", [](const Json& settings) {
-        return std::make_shared<CountingTask>(Counting{
-            .event = GameEvents::ADD_FRIEND, .required = pelk::readNumber(settings, "count").value_or(1)});
+    kinds.add("add_friend_to_residence", [](PartSettings& settings) {
+        return std::make_shared<CountingTask>(
+            Counting{.event = GameEvents::ADD_FRIEND, .required = settings.number("count").value_or(1)});
     });
     kinds.add("add_resident", addResident);
     kinds.add("answer_quiz", counts(GameEvents::CORRECT_QUIZ_ANSWER, "correct_answers", "answer_count"));
     kinds.add<HaveResidentsAchievementTask>("have_residents");
-    kinds.add("invite_friends", [](const Json& settings) {
+    kinds.add("invite_friends", [](PartSettings& settings) {
         return std::make_shared<CountingTask>(
             Counting{.event = counted<FriendInvite>(
                          [](const auto& invited) { return static_cast<double>(invited.ids.size()); }),
-                     .required = requiredNumber(settings, "count"),
+                     .required = settings.requiredNumber("count"),
                      .savedAs = "invited_people"});
     });
     kinds.add("login_to_facebook", waitsFor(SocialLogin::name, "logged_in"));

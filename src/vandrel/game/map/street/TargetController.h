@@ -4,6 +4,7 @@
 #include "quarlo/map/Cell.h"
 #include "quarlo/map/GameObject.h"
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -18,7 +19,9 @@ public:
         pelk::Vec2 world;  ///< the middle of the cell
         std::weak_ptr<quarlo::GameObject> object;
     };
-    /// Of the first "protesters" or "roadworks". Nothing when there are none, and for any other name.
+    /// What it can find.
+    static constexpr std::array<std::string_view, 2> targets{"protesters", "roadworks"};
+    /// Of the first of them. Nothing when there are none, and for any other name.
     [[nodiscard]] static std::optional<Place> getPosForTarget(std::string_view what);
 };
 

@@ -14,7 +14,7 @@ namespace {
 
 /// Begins with a word of the helper, for which the list closes.
 struct Lesson : quarlo::AchievementTask {
-    explicit Lesson(const quarlo::Json&) {}
+    explicit Lesson(quarlo::PartSettings&) {}
     void onStart() override { quarlo::events().fire(StartedTutorialStep{true}); }
     [[nodiscard]] quarlo::QuestProgress getProgress() const override { return {0, 1}; }
 };
