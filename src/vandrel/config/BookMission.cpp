@@ -1,5 +1,6 @@
 #include "vandrel/config/BookMission.h"
 
+#include "vandrel/config/floats.h"
 #include "vandrel/config/reading/TableFolder.h"
 
 #include <utility>
@@ -112,10 +113,53 @@ const BookMissionRecord* chooseBookMission(const std::vector<BookMissionRecord>&
     return chosen;
 }
 
-std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables) {
+static bool readValue(const Json& value, BookMission::Letter& target) {
+    return value.is_array() && value.size() == 3 && readValue(value[0], target.cell.x) &&
+           readValue(value[1], target.cell.y) && readValue(value[2], target.letter);
+}
+
+/// Reads as `readBookMission` does, but strictly.
+static void check(TableRow& row, const Catalogue<FloatRecord>& floats) {
+    const auto needNumbers = [&row](const char* field, std::size_t count, const std::vector<int>& numbers) {
+        if (numbers.size() != count)
+            row.refuse(field, "needs " + std::to_string(count) + " numbers, not " + Json(numbers).dump());
+    };
+    for (const auto& [field, count] : {std::pair("stars", 2),
+                                       {"marked_buildings", 2},
+                                       {"movers", 2},
+                                       {"required_building_positions", 2},
+                                       {"roadblocks", 3},
+                                       {"color_keys", 3},
+                                       {"color_blocks", 4}}) {
+        std::vector<std::vector<int>> entries;
+        row.read(field, entries);
+        for (const std::vector<int>& entry : entries) needNumbers(field, count, entry);
+    }
+    BookMission mission;
+    std::vector<int> start(3);
+    std::vector<BookMission::Letter> letters;
+    row.require("time", mission.time);
+    row.read({{"force_position", start},
+              {"word_to_capture", mission.wordToCapture},
+              {"word_letters", letters},
+              {"disabled_dynamic_roadblocks", mission.disabledDynamicRoadblocks},
+              {"speed_multiplier", mission.speedMultiplier},
+              {"zoom_multiplier", mission.zoomMultiplier},
+              {"num_min_sections", mission.numMinSections},
+              {"num_max_sections", mission.numMaxSections},
+              {"required_sections", mission.requiredSections}});
+    needNumbers("force_position", 3, start);
+    for (const auto& [id, count] : mission.requiredSections) row.expectIn(floats, id, "required_sections");
+}
+
+std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables, const Catalogue<FloatRecord>& floats) {
     std::vector<BookMissionRecord> missions;
     for (const std::string& file : tables.filesIn("book/missions")) {
-        const Json mission = tables.read("book/missions/" + file);
+        const std::string path = "book/missions/" + file;
+        const Json mission = tables.read(path);
+        TableRow row(mission, path, "", tables.report());
+        check(row, floats);
+        (void)row.finish();
         missions.push_back({.missionId = file.substr(0, file.find('.')), .data = mission.dump()});
     }
     return missions;

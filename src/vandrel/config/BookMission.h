@@ -2,6 +2,7 @@
 
 #include "pelk/base/Json.h"
 #include "quarlo/map/Cell.h"
+#include "vandrel/config/reading/Catalogue.h"
 
 #include <map>
 #include <optional>
@@ -12,6 +13,7 @@
 namespace vandrel {
 
 class TableFolder;
+struct FloatRecord;
 
 /// The parade level of a chapter: what lies where, and what a run must do.
 struct BookMission {
@@ -70,6 +72,8 @@ struct BookMissionRecord {
                                                          std::string_view missionId,
                                                          std::optional<double> appVersion);
 
-[[nodiscard]] std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables);
+/// Tells whatever a parade would have to leave out.
+[[nodiscard]] std::vector<BookMissionRecord> loadBookMissions(TableFolder& tables,
+                                                              const Catalogue<FloatRecord>& floats);
 
 }  // namespace vandrel

@@ -5,6 +5,8 @@
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/reading/tableReferences.h"
 
+#include <utility>
+
 namespace vandrel {
 static void keepKnownReferences(GameTables& tables, TableReport& report) {
     for (FloatRecord& record : tables.floats) {
@@ -17,6 +19,15 @@ static void keepKnownReferences(GameTables& tables, TableReport& report) {
     for (auto& [tab, ids] : tables.shops.flotillaShop) {
         keepKnownIds(ids, tables.floats, "shop.json", "flotilla_shop", tab, report);
     }
+    QuestTables& quests = tables.quests;
+    for (QuestRow& quest : quests.quests)
+        keepKnownIds(quest.after, quests.quests, quest.file, quest.id, "after", report);
+    for (const auto& [field, id] : {std::pair("ftueId", quests.ftueId),
+                                    {"constructionTimerFtueId", quests.constructionTimerFtueId},
+                                    {"highscoresEnabledId", quests.highscoresEnabledId},
+                                    {"storeUnlockFtueId", quests.storeUnlockFtueId},
+                                    {"chatOpenedFtueId", quests.chatOpenedFtueId}})
+        expectKnownId(id, quests.quests, "quests.json", "", field, report);
     keepKnownIds(tables.map.greyBuildings, tables.structures, "map.json", "", "grey_buildings", report);
     keepKnownIds(tables.map.mayorsHouse, tables.structures, "map.json", "", "mayors_house", report);
 }
@@ -42,7 +53,7 @@ GameTables loadGameTables(const std::filesystem::path& folder, TableReport& repo
     tables.missionObjects = loadMissionObjects(files);
 
     tables.book = loadBook(files);
-    tables.bookMissions = loadBookMissions(files);
+    tables.bookMissions = loadBookMissions(files, tables.floats);
     tables.paradeMissions = loadParadeMissions(files);
     tables.quests = loadQuests(files);
 

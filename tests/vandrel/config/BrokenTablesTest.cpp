@@ -11,6 +11,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,14 @@ public:
     ~FolderOfTables() { std::filesystem::remove_all(path); }
 
     void write(const std::string& file, const std::string& text) const { std::ofstream(path / file) << text; }
+    /// A slip of the pen in one of the game's own tables.
+    void replace(const std::string& file, const std::string& right, const std::string& wrong) const {
+        std::ifstream stream(path / file);
+        std::string text{std::istreambuf_iterator<char>(stream), {}};
+        const std::size_t place = text.find(right);
+        ASSERT_NE(place, std::string::npos) << file << " lacks " << right;
+        write(file, text.replace(place, right.size(), wrong));
+    }
 
     const std::filesystem::path path =
         std::filesystem::temp_directory_path() /
@@ -143,6 +152,42 @@ TEST(BrokenTables, AMissingCommaIsToldByItsPlaceAndNothingElse) {
     ASSERT_EQ(report.size(), 1) << "floats that name keys are as they should be";
     EXPECT_NE(describe(report.front()).find("keys.json: is no JSON: line 3"), std::string::npos)
         << describe(report.front());
+}
+
+TEST(BrokenTables, ASlipThatWouldOnlyShowInPlayIsTold) {
+    const FolderOfTables folder;
+    std::filesystem::copy(test::source("data"), folder.path, std::filesystem::copy_options::recursive);
+    folder.replace("quests.json", R"("after": ["ftue_5"])", R"("after": ["ftue_55"])");
+    folder.replace("quests.json", R"("ftueId": "ftue_7")", R"("ftueId": "ftue_77")");
+    folder.replace("explanations.json", R"("task")", R"("tsk")");
+    folder.replace("server/buildings.json", R"("build_time")", R"("buld_time")");
+    folder.replace("server/designer_parts.json", R"("hair_03")", R"("hair_033")");
+    folder.replace("structures/shops.json", R"("entrances": "medium")", R"("entrances": "medum")");
+    folder.write("book/missions/book_mission_24.json",
+                 R"({"stars": [[1, 2], [3]], "time": 90, "word_to_captur": "FUN", "word_letters": [[1, 2]],
+                     "force_position": [1, 2], "required_sections": {"disko_1": 1}})");
+
+    TableReport report;
+    const GameTables tables = loadGameTables(folder.path, report);
+    (void)composeServerConfiguration(folder.path / "server", tables, report);
+    const std::string mission = "book/missions/book_mission_24.json, ";
+    EXPECT_EQ(descriptions(report),
+              (std::vector<std::string>{
+                  "structures/shops.json, big_cafe_1_1, entrances: are unknown: medum",
+                  "structures/shops.json, big_cafe_1_2, entrances: are unknown: medum",
+                  "structures/shops.json, big_cafe_1_3, entrances: are unknown: medum",
+                  mission + "stars: needs 2 numbers, not [3]",
+                  mission + "word_letters: has the wrong form: [[1,2]]",
+                  mission + "force_position: needs 3 numbers, not [1,2]",
+                  mission + "required_sections: names what does not exist: disko_1",
+                  mission + "word_to_captur: is no field of this table",
+                  "explanations.json, appearedRoadworks, task: is missing",
+                  "explanations.json, appearedRoadworks, tsk: is no field of this table",
+                  "quests.json, accumulate_fun_via_parades, after: names what does not exist: ftue_55",
+                  "quests.json, ftueId: names what does not exist: ftue_77",
+                  "server/buildings.json, small_living_house_a_1, buld_time: is no field of this table",
+                  "server/designer_parts.json, hair_033, id: names what does not exist",
+              }));
 }
 
 TEST(BrokenTables, MissionObjectsSayMoreOfThemselvesBesideTheirLayers) {

@@ -52,13 +52,9 @@ TEST(GameTables, AnUpgradeLeadsToTheNextLevelOfTheSameHouse) {
 
 TEST(GameTables, NewPlayersOwnWhatTheyWear) {
     const DesignerTables& designer = shippedTables().designer;
-    std::set<std::string> parts, priced;
-    for (const auto& [category, list] : designer.allParts) parts.insert(list.begin(), list.end());
+    std::set<std::string> priced;
     const auto prices = pelk::Json::parse(std::ifstream(test::source("data/server/designer_parts.json")));
-    for (const pelk::Json& row : prices) {
-        priced.insert(row["id"]);
-        EXPECT_TRUE(parts.contains(row["id"])) << row["id"] << " can be bought, but not found";
-    }
+    for (const pelk::Json& row : prices) priced.insert(row["id"]);
     for (const auto& [gender, set] : designer.sets) {
         for (const auto& [category, list] : designer.allParts) {
             const auto place = set.find(category);
@@ -150,6 +146,7 @@ std::map<std::pair<int, int>, quarlo::Footprint> startCityHouses() {
         for (const auto& [id, places] : city[kind].items()) {
             const StructureRecord* structure = shippedTables().structures.find(id);
             EXPECT_NE(structure, nullptr) << id;
+            if (!structure) continue;
             for (const auto& place : places) {
                 houses[{place[0], place[1]}] = structure->variations.front().front().size;
             }

@@ -16,7 +16,7 @@ struct TableProblem {
 
 using TableReport = std::vector<TableProblem>;
 
-/// Where files can't be read, what others say of their rows merely follows: only the files are left.
+/// Takes out what merely follows from files that can't be read and from rows that were left out.
 void keepCauses(TableReport& report);
 /// "structures/shops.json, library_2, price: is missing"
 [[nodiscard]] std::string describe(const TableProblem& problem);

@@ -79,6 +79,11 @@ public:
     void requireText(std::string_view field, const std::string& key, GameText& target);
 
     void refuse(std::string_view field, std::string problem);
+    /// For the id of something in another table.
+    template <typename Table>
+    void expectIn(const Table& table, const std::string& id, std::string_view field) {
+        if (!table.contains(id)) refuse(field, "names what does not exist: " + id);
+    }
 
     /// Call it when every field was read: true when the record may be used.
     [[nodiscard]] bool finish();

@@ -19,4 +19,12 @@ void keepKnownIds(std::vector<std::string>& ids, const Catalogue<Record>& catalo
     });
 }
 
+/// For an id whose record can't do without it.
+template <typename Record>
+void expectKnownId(const std::string& id, const Catalogue<Record>& catalogue, const std::string& file,
+                   const std::string& owner, const std::string& field, TableReport& report) {
+    std::vector<std::string> ids = {id};
+    keepKnownIds(ids, catalogue, file, owner, field, report);
+}
+
 }  // namespace vandrel

@@ -4,7 +4,9 @@
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/recordNumbers.h"
 
+#include <algorithm>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace vandrel {
@@ -40,20 +42,42 @@ Json entryOf(const FloatRecord& record) {
     return entry;
 }
 
+/// Whether the game reads such a field of the server's rows.
+template <class Record>
+bool isKnown(std::string_view field, const Json& entry, std::span<const RecordNumber<Record>> numbers) {
+    return entry.contains(field) || field == "required_tech" ||
+           std::ranges::count(numbers, field, &RecordNumber<Record>::forServer) > 0;
+}
+
 template <typename Record>
 void completeRows(Json& rows, const std::string& file, const Catalogue<Record>& catalogue,
-                  TableReport& report) {
+                  std::span<const RecordNumber<Record>> numbers, TableReport& report) {
     Json complete = Json::array();
     for (const Json& row : rows) {
         const std::string id = pelk::readText(row, "id").value_or("");
         if (const Record* record = catalogue.find(id)) {
             Json& entry = complete.emplace_back(entryOf(*record));
+            for (const auto& [field, value] : row.items()) {
+                if (!isKnown(field, entry, numbers))
+                    report.push_back({file, id, field, "is no field of this table"});
+            }
             entry.update(row);
         } else {
             report.push_back({file, id, "id", "names what does not exist"});
         }
     }
     rows = std::move(complete);
+}
+
+/// Clothes that can be bought must be there to be worn.
+void checkClothes(const Json& rows, const DesignerTables& designer, TableReport& report) {
+    std::set<std::string> parts;
+    for (const auto& [category, list] : designer.allParts) parts.insert(list.begin(), list.end());
+    for (const Json& row : rows) {
+        const std::string id = pelk::readText(row, "id").value_or("");
+        if (!parts.contains(id))
+            report.push_back({"server/designer_parts.json", id, "id", "names what does not exist"});
+    }
 }
 
 }  // namespace
@@ -65,8 +89,10 @@ Json composeServerConfiguration(const std::filesystem::path& folder, const GameT
     for (const std::string& file : files.filesIn("")) {
         configuration[file.substr(0, file.find('.'))] = files.read(file);
     }
-    completeRows(configuration["buildings"], "server/buildings.json", tables.structures, report);
-    completeRows(configuration["flotilla"], "server/flotilla.json", tables.floats, report);
+    completeRows(configuration["buildings"], "server/buildings.json", tables.structures, structureNumbers(),
+                 report);
+    completeRows(configuration["flotilla"], "server/flotilla.json", tables.floats, floatNumbers(), report);
+    checkClothes(configuration["designer_parts"], tables.designer, report);
     keepCauses(report);
     return configuration;
 }
