@@ -25,14 +25,31 @@ pic  last 5 5 10 10 icon:coin
 }
 
 TEST(Layout, NamesTheLineAtFault) {
-    const char* faulty[] = {"pic a 0 0 10\n", "nonsense\n", "text A 0 0 10 10 x ink\n", "repeat 1 2 0 0\n",
-                            "method vertical_ui\ntext TOO_SMALL_TO_READ 0 0 90 30 20 ink \"Hello\"\n"};
+    const char* faulty[] = {"pic a 0 0 10\n",
+                            "nonsense\n",
+                            "text A 0 0 10 10 x ink\n",
+                            "repeat 1 2 0 0\n",
+                            "method vertical_ui\ntext TOO_SMALL_TO_READ 0 0 90 30 20 ink \"Hello\"\n",
+                            "anim idle rest\nmove all 0,32\n"};
     for (const char* text : faulty) {
         try {
             (void)parseLayout(text, "ui/a.json");
             ADD_FAILURE() << "accepted: " << text;
         } catch (const std::exception& error) {
             EXPECT_NE(std::string(error.what()).find("ui/a.json"), std::string::npos) << error.what();
+        }
+    }
+}
+
+TEST(Layout, NamesTheLineOfAPictureThatCannotBeDrawn) {
+    for (const char* recipe : {"icon:str", "icon:star:gren", "buton:teal", "button:gren"}) {
+        const std::string text = "repeat 1 2 9 0\npic a{n} 0 0 90 90 " + std::string(recipe) + "\nend\n";
+        try {
+            for (const auto& [name, order] : buildSkeleton(parseLayout(text, "ui/a.json")).pictures)
+                (void)render(drawPiece(name, order), 1);
+            ADD_FAILURE() << "accepted: " << recipe;
+        } catch (const std::exception& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with("ui/a.json, line 2: ")) << error.what();
         }
     }
 }

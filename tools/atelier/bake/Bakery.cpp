@@ -10,6 +10,7 @@
 #include <iostream>
 #include <map>
 #include <mutex>
+#include <set>
 
 namespace atelier {
 namespace {
@@ -142,6 +143,7 @@ BakeResult bake(const std::vector<Area>& areas, const Art& art, const fs::path& 
     Ledger after;
     BakeResult result;
     std::mutex mutex;
+    std::set<std::string> told;
 
     inParallel(orders.size(), [&](size_t i) {
         const auto& [job, code] = orders[i];
@@ -161,7 +163,9 @@ BakeResult bake(const std::vector<Area>& areas, const Art& art, const fs::path& 
             ++result.baked;
         } catch (const std::exception& error) {
             const std::lock_guard lock(mutex);
-            std::cerr << "atelier: " << job.name << " failed: " << error.what() << "\n";
+            // Several jobs may read the recipe that has the mistake.
+            if (told.insert(error.what()).second)
+                std::cerr << "atelier: " << job.name << " failed: " << error.what() << "\n";
             if (known != before.end()) after[job.name] = {"", known->second.files};
             ++result.failed;
         }

@@ -1,7 +1,7 @@
 #include "atelier/check/Contract.h"
 
-#include "atelier/bake/BundleWriter.h"
 #include "atelier/check/BundleIndex.h"
+#include "atelier/recipes/readRecipe.h"
 
 #include <nlohmann/json.hpp>
 
@@ -186,8 +186,8 @@ std::vector<std::string> findMissing(const std::filesystem::path& contract,
                                      const std::filesystem::path& bundle) {
     const BundleIndex index(bundle);
     Check check(index);
-    check.skeletons(Json::parse(readWhole(contract / "skeletons.json")));
-    check.files(Json::parse(readWhole(contract / "files.json")));
+    check.skeletons(readRecipe(contract / "skeletons.json"));
+    check.files(readRecipe(contract / "files.json"));
     std::vector<std::string> missing = check.take();
     for (std::string& line : missing) line = withLayout(std::move(line), contract.parent_path());
     return missing;

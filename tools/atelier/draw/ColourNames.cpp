@@ -1,7 +1,9 @@
 #include "atelier/draw/ColourNames.h"
 
+#include "atelier/recipes/words.h"
+
 #include <map>
-#include <stdexcept>
+#include <string>
 
 namespace atelier {
 
@@ -26,9 +28,7 @@ Colour colourNamed(const std::string& name) {
     for (const auto& [prefix, shade] : shades) {
         if (name.starts_with(prefix)) return shade(colourNamed(name.substr(prefix.size())));
     }
-    const auto found = colours.find(name);
-    if (found == colours.end()) throw std::runtime_error("the palette has no colour \"" + name + "\"");
-    return found->second;
+    return choose(colours, name, "colour");
 }
 
 }  // namespace atelier

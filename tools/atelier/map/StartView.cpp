@@ -4,6 +4,7 @@
 #include "atelier/draw/City.h"
 #include "atelier/map/GroundTile.h"
 #include "atelier/map/StartCity.h"
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/town/Recipes.h"
 
 #include <nlohmann/json.hpp>
@@ -28,7 +29,7 @@ class Catalogue {
 public:
     explicit Catalogue(const std::filesystem::path& folder) {
         for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-            const Json table = Json::parse(readWhole(entry.path()));
+            const Json table = readRecipe(entry.path());
             if (table.is_object()) _records.update(table);
         }
     }
@@ -57,7 +58,7 @@ class Troupe {
 public:
     Troupe(const Art& art, const std::set<std::string>& wanted) {
         for (const auto& file : townRecipes(art)) {
-            std::map<std::string, Puppet> puppets = townPuppets(Json::parse(readWhole(file)));
+            std::map<std::string, Puppet> puppets = townPuppets(readRecipe(file));
             std::erase_if(puppets, [&](const auto& entry) { return !wanted.contains(entry.first); });
             for (const Picture& picture : dressPuppets(puppets)) _pictures.emplace(picture.name, picture);
             for (const auto& [name, puppet] : puppets) {
@@ -83,9 +84,8 @@ private:
 };
 
 void drawStartCity(Pen& pen, const Art& art, Point size, double scale, Cell middle) {
-    const TownPlan plan(Json::parse(readWhole(art.recipes / "map" / "town.json")));
-    const Json city =
-        Json::parse(startCityJson(Json::parse(readWhole(art.recipes / "map" / "start_city.json"))));
+    const TownPlan plan(readRecipe(art.recipes / "map" / "town.json"));
+    const Json city = Json::parse(startCityJson(readRecipe(art.recipes / "map" / "start_city.json")));
     const Json& structures = city.at("gameController").at("mapobjects");
     const Catalogue catalogue(art.data / "structures");
 

@@ -5,6 +5,7 @@
 #include "atelier/map/Placement.h"
 #include "atelier/map/StartCity.h"
 #include "atelier/map/StartView.h"
+#include "atelier/recipes/readRecipe.h"
 
 #include <nlohmann/json.hpp>
 
@@ -18,9 +19,7 @@ constexpr int codeCount = 9;
 constexpr int groundLift = 20;  // the game draws the map 20 units below its cells; this takes it back up
 constexpr const char* mapFolder = "map/temp_map/";
 
-TownPlan readPlan(const Art& art) {
-    return TownPlan(nlohmann::json::parse(readWhole(art.recipes / "map" / "town.json")));
-}
+TownPlan readPlan(const Art& art) { return TownPlan(readRecipe(art.recipes / "map" / "town.json")); }
 
 /// Calls visit(cell) row by row from the top, as the file lists them.
 template <class Visit>
@@ -114,9 +113,8 @@ std::vector<Job> mapJobs(const Art& art) {
         bakePicture(bundle, map.groundPicture(folder + "roads/ground.png"));
     };
     const auto bakeCity = [art](BundleWriter& bundle) {
-        bundle.write(
-            "default/user_data.json",
-            startCityJson(nlohmann::json::parse(readWhole(art.recipes / "map" / "start_city.json"))));
+        bundle.write("default/user_data.json",
+                     startCityJson(readRecipe(art.recipes / "map" / "start_city.json")));
     };
     const auto bakePlacement = [](BundleWriter& bundle) {
         for (const Picture& picture : placementPictures()) bakePicture(bundle, picture);

@@ -4,6 +4,7 @@
 #include "atelier/draw/City.h"
 #include "atelier/draw/ColourNames.h"
 #include "atelier/parade/Toy.h"
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/recipes/words.h"
 
 #include <nlohmann/json.hpp>
@@ -243,12 +244,12 @@ Puppet puppetOf(const std::string& id, const json& recipe) {
     return puppet;
 }
 
-json readFloats(const Art& art) { return json::parse(readWhole(art.recipes / "parade" / "floats.json")); }
+json readFloats(const Art& art) { return readRecipe(art.recipes / "parade" / "floats.json"); }
 
 }  // namespace
 
 std::map<std::string, Puppet> floatPuppets(const Art& art) {
-    const json files = json::parse(readWhole(art.data / "floats.json"));
+    const json files = readRecipe(art.data / "floats.json");
     const json floats = readFloats(art);
     std::map<std::string, Puppet> puppets;
     for (const auto& [id, recipe] : floats.items()) {

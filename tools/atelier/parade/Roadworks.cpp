@@ -1,6 +1,7 @@
 #include "atelier/parade/Roadworks.h"
 
 #include "atelier/parade/Toy.h"
+#include "atelier/recipes/readRecipe.h"
 
 #include <nlohmann/json.hpp>
 
@@ -11,9 +12,7 @@ using nlohmann::json;
 
 constexpr const char* looks[] = {"variation_3", "variation_8", "variation_9"};
 
-json readRoadworks(const Art& art) {
-    return json::parse(readWhole(art.recipes / "parade" / "roadworks.json"));
-}
+json readRoadworks(const Art& art) { return readRecipe(art.recipes / "parade" / "roadworks.json"); }
 
 Picture toyPicture(const std::string& name, const json& parts) {
     return {"roadworks_" + name, {-230, -250, 460, 420}, [parts](Pen& pen) {

@@ -3,6 +3,7 @@
 #include "atelier/draw/ColourNames.h"
 #include "atelier/draw/Solid.h"
 #include "atelier/people/cast.h"
+#include "atelier/people/wardrobe.h"
 #include "atelier/recipes/words.h"
 
 #include <nlohmann/json.hpp>
@@ -291,31 +292,36 @@ void drawGuest(Pen& pen, const Part& part) {
            [&] { people::drawPasser(pen, who, walk, people::Shadow::none); });
 }
 
-using DrawShape = void (*)(Pen&, const Part&);
-const std::map<std::string, DrawShape> shapes = {
-    {"box", drawBox},
-    {"egg", drawEgg},
-    {"turned", drawTurned},
-    {"drum", drawDrum},
-    {"cone", drawCone},
-    {"tube", drawTube},
-    {"rainbow", drawRainbow},
-    {"wheel", drawWheel},
-    {"board", drawBoard},
-    {"eyes", drawEyes},
-    {"dot", drawDot},
-    {"flower", drawFlower},
-    {"flag", drawFlag},
-    {"person", drawGuest},
+struct Shape {
+    void (*draw)(Pen&, const Part&);
+    size_t numbers;  // of its place, or of each point of a tube
+};
+const std::map<std::string, Shape> shapes = {
+    {"box", {drawBox, 6}},
+    {"egg", {drawEgg, 6}},
+    {"turned", {drawTurned, 3}},
+    {"drum", {drawDrum, 5}},
+    {"cone", {drawCone, 5}},
+    {"tube", {drawTube, 3}},
+    {"rainbow", {drawRainbow, 4}},
+    {"wheel", {drawWheel, 3}},
+    {"board", {drawBoard, 4}},
+    {"eyes", {drawEyes, 5}},
+    {"dot", {drawDot, 4}},
+    {"flower", {drawFlower, 4}},
+    {"flag", {drawFlag, 4}},
+    {"person", {drawGuest, 4}},
     {"ball",
-     [](Pen& pen, const Part& part) {
-         const auto draw = part.recipe.value("shiny", false) ? shinyBall : ball;
-         draw(pen, part.ground().x, part.ground().y, part.place[2], part.place[3], part.coat());
-     }},
+     {[](Pen& pen, const Part& part) {
+          const auto draw = part.recipe.value("shiny", false) ? shinyBall : ball;
+          draw(pen, part.ground().x, part.ground().y, part.place[2], part.place[3], part.coat());
+      },
+      4}},
     {"balloons",
-     [](Pen& pen, const Part& part) {
-         drawBalloons(pen, part.onScreen(), static_cast<int>(part.place[3]), part.number("size", 13));
-     }},
+     {[](Pen& pen, const Part& part) {
+          drawBalloons(pen, part.onScreen(), static_cast<int>(part.place[3]), part.number("size", 13));
+      },
+      4}},
 };
 
 struct Placed {
@@ -367,21 +373,35 @@ std::vector<json> repeated(const json& recipe, const std::string& shape) {
     return all;
 }
 
-/// Of all shapes; what a shape itself is drawn with stands beside it.
-void checkPart(const json& recipe) {
-    json words = recipe;
-    for (const auto& [shape, draw] : shapes) words.erase(shape);
-    allowOnly(words, {"colour", "stripes", "bands",  "both",    "copies", "seen",  "near",  "round", "taper",
-                      "open",   "shiny",   "top",    "profile", "square", "width", "shape", "edge",  "thick",
-                      "mark",   "ahead",   "middle", "size",    "flat",   "up",    "who",   "cast",  "arms",
-                      "hair",   "shirt",   "pants",  "hairdo",  "hat",    "bottom"});
-}
-
 std::string shapeOf(const json& recipe) {
     for (const auto& [key, value] : recipe.items()) {
         if (shapes.contains(key)) return key;
     }
     throw std::runtime_error("a part without a shape: " + recipe.dump());
+}
+
+void checkNumbers(const std::string& key, const json& numbers, size_t count) {
+    if (numbers.is_array() && numbers.size() == count &&
+        std::ranges::all_of(numbers, [](const json& number) { return number.is_number(); }))
+        return;
+    throw std::runtime_error("\"" + key + "\" needs " + std::to_string(count) + " numbers, not " +
+                             numbers.dump());
+}
+
+/// Of all shapes; what a shape itself is drawn with stands beside it.
+void checkPart(const json& recipe) {
+    const std::string shape = shapeOf(recipe);
+    const size_t count = shapes.at(shape).numbers;
+    for (const json& place : shape == "tube" ? recipe.at(shape) : json::array({recipe.at(shape)}))
+        checkNumbers(shape, place, count);
+    for (const json& by : recipe.value("copies", json::array())) checkNumbers("copies", by, 3);
+
+    json words = recipe;
+    words.erase(shape);
+    allowOnly(words, {"colour", "stripes", "bands",  "both",    "copies", "seen",  "near",  "round", "taper",
+                      "open",   "shiny",   "top",    "profile", "square", "width", "shape", "edge",  "thick",
+                      "mark",   "ahead",   "middle", "size",    "flat",   "up",    "who",   "cast",  "arms",
+                      "hair",   "shirt",   "pants",  "hairdo",  "hat",    "bottom"});
 }
 
 }  // namespace
@@ -403,10 +423,13 @@ people::Figure readOutfit(const json& recipe, people::Figure outfit) {
     colour("hair", outfit.hairColour);
     colour("shirt", outfit.topColour);
     colour("pants", outfit.bottomColour);
-    outfit.hair = recipe.value("hairdo", outfit.hair);
-    outfit.hat = recipe.value("hat", outfit.hat);
-    outfit.top = recipe.value("top", outfit.top);
-    outfit.bottom = recipe.value("bottom", outfit.bottom);
+    const auto kind = [&](const char* key, int count, int& field) {
+        field = people::kindAmong(count, recipe.value(key, field), key);
+    };
+    kind("hairdo", people::hairCount, outfit.hair);
+    kind("hat", people::hatCount, outfit.hat);
+    kind("top", people::topCount, outfit.top);
+    kind("bottom", people::bottomCount, outfit.bottom);
     return outfit;
 }
 
@@ -427,7 +450,7 @@ void drawToy(Pen& pen, const json& parts, View view) {
             nearness(middle[0], middle[1], view) + middle[2] * 0.05 + recipe.value("near", 0.0);
         const Numbers place = shape == "tube" ? middle : recipe.at(shape).get<Numbers>();
         all.push_back({near, [&pen, &recipe, shape, place, view] {
-                           shapes.at(shape)(pen, Part{recipe, place, view});
+                           shapes.at(shape).draw(pen, Part{recipe, place, view});
                        }});
     }
     std::stable_sort(all.begin(), all.end(),

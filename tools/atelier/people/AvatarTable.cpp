@@ -1,7 +1,8 @@
 #include "atelier/people/AvatarTable.h"
 
-#include "atelier/bake/BundleWriter.h"
 #include "atelier/people/body.h"
+#include "atelier/people/wardrobe.h"
+#include "atelier/recipes/readRecipe.h"
 
 #include <algorithm>
 #include <array>
@@ -20,7 +21,7 @@ bool contains(const Json& list, const std::string& word) {
 
 }  // namespace
 
-AvatarTable::AvatarTable(const std::filesystem::path& table) : _table(Json::parse(readWhole(table))) {}
+AvatarTable::AvatarTable(const std::filesystem::path& table) : _table(readRecipe(table)) {}
 
 std::string AvatarTable::categoryOf(const std::string& slot) const {
     for (const auto& [category, slots] : _table["skin_slots"].items()) {
@@ -97,23 +98,26 @@ Figure AvatarTable::wearing(const std::string& part) const {
     struct Choice {
         const char* prefix;
         int Figure::*worn;
+        int count;
         const char* category = nullptr;
         Colour Figure::*colour = nullptr;
     };
-    constexpr std::array choices{Choice{"hair_", &Figure::hair, "hair", &Figure::hairColour},
-                                 Choice{"top_", &Figure::top, "shirt", &Figure::topColour},
-                                 Choice{"pants_", &Figure::bottom, "pants", &Figure::bottomColour},
-                                 Choice{"shoes_", &Figure::shoes, "shoes", &Figure::shoeColour},
-                                 Choice{"eyes_", &Figure::eyes, "eyes", &Figure::iris},
-                                 Choice{"lips_", &Figure::lips},
-                                 Choice{"hat_", &Figure::hat},
-                                 Choice{"glasses_", &Figure::glasses},
-                                 Choice{"scarf_", &Figure::scarf},
-                                 Choice{"hand_", &Figure::held}};
+    constexpr std::array choices{
+        Choice{"hair_", &Figure::hair, hairCount, "hair", &Figure::hairColour},
+        Choice{"top_", &Figure::top, topCount, "shirt", &Figure::topColour},
+        Choice{"pants_", &Figure::bottom, bottomCount, "pants", &Figure::bottomColour},
+        Choice{"shoes_", &Figure::shoes, shoesCount, "shoes", &Figure::shoeColour},
+        Choice{"eyes_", &Figure::eyes, eyesCount, "eyes", &Figure::iris},
+        Choice{"lips_", &Figure::lips, lipsCount},
+        Choice{"hat_", &Figure::hat, hatCount},
+        Choice{"glasses_", &Figure::glasses, glassesCount},
+        Choice{"scarf_", &Figure::scarf, scarfCount},
+        Choice{"hand_", &Figure::held, heldCount}};
     Figure figure;
     for (const Choice& choice : choices) {
         if (!part.starts_with(choice.prefix) || part.ends_with("none")) continue;
-        figure.*choice.worn = std::stoi(part.substr(part.rfind('_') + 1));
+        figure.*choice.worn =
+            kindAmong(choice.count, std::stoi(part.substr(part.rfind('_') + 1)), choice.prefix);
         if (choice.colour) figure.*choice.colour = firstColour(choice.category, part);
     }
     for (size_t build = 0; build < builds.size(); ++build) {

@@ -3,11 +3,20 @@
 #include "atelier/people/Figure.h"
 #include "atelier/people/body.h"
 
+#include <stdexcept>
+#include <string>
+
 namespace atelier::people {
 
 // How everything that people wear is drawn.
 inline constexpr int eyesCount = 4, lipsCount = 4, hairCount = 12, hatCount = 26, glassesCount = 9,
                      topCount = 10, bottomCount = 8, shoesCount = 5, scarfCount = 7, heldCount = 30;
+/// The number of one of them, counted from 1; 0 is none. Throws when a recipe names more than there are.
+[[nodiscard]] inline int kindAmong(int count, int number, const std::string& what) {
+    if (number >= 0 && number <= count) return number;
+    throw std::runtime_error("there is no \"" + what + "\" " + std::to_string(number) + "; there are " +
+                             std::to_string(count));
+}
 
 // --- on the head, around its middle
 /// Three layers: behind the body, below the hat's brim, and the crown, which most hats replace.

@@ -13,7 +13,7 @@ namespace atelier {
 
 /// A mistake in one of many recipes is found by that one's name.
 template <class Make>
-auto naming(const std::string& name, Make make) {
+decltype(auto) naming(const std::string& name, Make make) {
     try {
         return make();
     } catch (const std::exception& mistake) {

@@ -1,5 +1,6 @@
 #include "atelier/sound/Sounds.h"
 
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/recipes/words.h"
 #include "atelier/sound/OggFile.h"
 #include "atelier/sound/Room.h"
@@ -28,7 +29,7 @@ std::vector<fs::path> recipeFiles(const Art& art) {
 }
 
 std::vector<json> readRecipes(const fs::path& file) {
-    json content = json::parse(readWhole(file));
+    json content = readRecipe(file);
     if (content.is_array()) return content.get<std::vector<json>>();
     return {std::move(content)};
 }
@@ -58,7 +59,7 @@ void drawWave(Pen& pen, const Wave& wave, double width, double height) {
 
 }  // namespace
 
-Band readBand(const fs::path& file) { return json::parse(readWhole(file)).get<Band>(); }
+Band readBand(const fs::path& file) { return readRecipe(file).get<Band>(); }
 
 Wave renderSound(const json& recipe, const Band& band) {
     constexpr double ringingOut = 3;

@@ -2,6 +2,7 @@
 
 #include "atelier/draw/Solid.h"
 #include "atelier/people/Passer.h"
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/street/FrameAnimations.h"
 
 #include <cairo.h>
@@ -380,7 +381,7 @@ std::string driveCycles(int frames, double secondsPerFrame) {
 }  // namespace
 
 std::vector<Picture> carPictures(const Art& art) {
-    const json cars = json::parse(readWhole(art.data / "cars.json"));
+    const json cars = readRecipe(art.data / "cars.json");
     std::vector<Picture> pictures;
     for (const bool showsNose : {true, false}) {
         const char* texture = showsNose ? frontPicture : backPicture;
@@ -406,7 +407,7 @@ void bakeCarAnimations(BundleWriter& bundle) {
 }
 
 void drawCarsSheet(Pen& pen, const Art& art) {
-    const json cars = json::parse(readWhole(art.data / "cars.json"));
+    const json cars = readRecipe(art.data / "cars.json");
     pen.rect(0, 0, 1600, 900).fill(road);
     int place = 0;
     for (const bool showsNose : {true, false}) {

@@ -2,6 +2,7 @@
 
 #include "atelier/bake/Image.h"
 #include "atelier/draw/Palette.h"
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/town/building/Building.h"
 
 #include <cairo.h>
@@ -174,7 +175,7 @@ void drawExampleStreet(Pen& pen) {
 }
 
 std::vector<Row> readRows(const Art& art, const char* family) {
-    return nlohmann::json::parse(readWhole(art.recipes / "palettes.json")).at(family).get<std::vector<Row>>();
+    return readRecipe(art.recipes / "palettes.json").at(family).get<std::vector<Row>>();
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "atelier/bake/Atlas.h"
 #include "atelier/people/Passer.h"
 #include "atelier/people/cast.h"
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/street/FrameAnimations.h"
 
 #include <nlohmann/json.hpp>
@@ -147,7 +148,7 @@ void addFrames(std::vector<Picture>& pictures, const std::string& part, const Ga
 }  // namespace
 
 void bakeResidents(BundleWriter& bundle, const Art& art) {
-    const auto residents = nlohmann::json::parse(readWhole(art.data / "residents.json"));
+    const auto residents = readRecipe(art.data / "residents.json");
     std::vector<Picture> pictures;
     for (const auto& [kind, parts] : residents.at("parts").items()) {
         for (const std::string part : parts) addFrames(pictures, part, garments().at(part));

@@ -3,6 +3,7 @@
 #include "atelier/draw/City.h"
 #include "atelier/parade/Toy.h"
 #include "atelier/people/cast.h"
+#include "atelier/recipes/readRecipe.h"
 
 #include <nlohmann/json.hpp>
 
@@ -18,7 +19,7 @@ constexpr const char* folder = "map/temp_map/objects/";
 constexpr double blockAbove =
     62;  // the middle of a two by two block lies so far above the centre of its lowest cell
 
-json readObjects(const Art& art) { return json::parse(readWhole(art.recipes / "street" / "objects.json")); }
+json readObjects(const Art& art) { return readRecipe(art.recipes / "street" / "objects.json"); }
 
 Picture toyPicture(const std::string& name, const json& parts) {
     return {folder + name, {-260, -260, 520, 440}, [parts](Pen& pen) {

@@ -13,8 +13,7 @@ namespace atelier {
 
 /// One file of recipes for each atlas: what stands in it, by the name of its skeleton file.
 [[nodiscard]] std::vector<std::filesystem::path> townRecipes(const Art& art);
-/// Both name the culprit when they throw.
-[[nodiscard]] nlohmann::json readTownRecipes(const std::filesystem::path& file);
+/// Names the culprit when it throws.
 [[nodiscard]] std::map<std::string, Puppet> townPuppets(const nlohmann::json& recipes);
 
 }  // namespace atelier

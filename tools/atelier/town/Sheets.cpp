@@ -1,4 +1,5 @@
 #include "atelier/check/SkeletonView.h"
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/town/Recipes.h"
 #include "atelier/town/Town.h"
 #include "atelier/town/building/Building.h"
@@ -28,7 +29,7 @@ void drawLandmarks(Pen& pen) {
 Sheet buildingSheet(const Art& art, int cells) {
     std::vector<std::pair<std::string, BuildingRecipe>> families;
     for (const auto& file : townRecipes(art)) {
-        const Json buildings = readTownRecipes(file).value("buildings", Json::object());
+        const Json buildings = readRecipe(file).value("buildings", Json::object());
         for (const auto& [name, entry] : buildings.items()) {
             const BuildingRecipe recipe = readBuildingRecipe(entry);
             if (recipe.cells == cells) families.emplace_back(name.substr(name.rfind('/') + 1), recipe);
@@ -89,7 +90,7 @@ using Visit = std::function<void(const SkeletonView&)>;
 // Views of one section of the recipes, as the game will pose them.
 void forEachPuppet(const Art& art, const std::string& section, const Visit& visit) {
     for (const auto& file : townRecipes(art)) {
-        const Json recipes = readTownRecipes(file);
+        const Json recipes = readRecipe(file);
         if (!recipes.contains(section)) continue;
         auto puppets = townPuppets({{section, recipes[section]}});
         std::map<std::string, Picture> pictures;

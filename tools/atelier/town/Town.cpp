@@ -1,5 +1,6 @@
 #include "atelier/town/Town.h"
 
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/recipes/words.h"
 #include "atelier/town/Recipes.h"
 #include "atelier/town/building/Building.h"
@@ -24,10 +25,6 @@ std::vector<fs::path> townRecipes(const Art& art) {
     return files;
 }
 
-Json readTownRecipes(const fs::path& file) {
-    return naming(file.string(), [&] { return Json::parse(readWhole(file)); });
-}
-
 std::map<std::string, Puppet> townPuppets(const Json& recipes) {
     std::map<std::string, Puppet> puppets;
     const Json buildings = recipes.value("buildings", Json::object()),
@@ -49,7 +46,7 @@ std::vector<Job> townJobs(const Art& art) {
     std::vector<Job> jobs;
     for (const fs::path& file : townRecipes(art)) {
         jobs.push_back({"town/" + file.stem().string(), {file}, [=](BundleWriter& bundle) {
-                            const Json recipes = readTownRecipes(file);
+                            const Json recipes = readRecipe(file);
                             const AtlasFormat format =
                                 recipes.at("format") == "frames" ? AtlasFormat::frames : AtlasFormat::regions;
                             bakePuppets(bundle, recipes.at("atlas"), format,

@@ -2,6 +2,7 @@
 
 #include "atelier/bake/Atlas.h"
 #include "atelier/bake/Pack.h"
+#include "atelier/recipes/readRecipe.h"
 #include "atelier/ui/Fonts.h"
 #include "atelier/ui/LayoutSkeleton.h"
 #include "atelier/ui/ScreenCollection.h"
@@ -86,7 +87,7 @@ struct StoryPack {
 std::vector<StoryPack> readStoryPacks(const fs::path& table) {
     std::vector<StoryPack> packs;
     if (!fs::exists(table)) return packs;
-    const auto assets = nlohmann::json::parse(readWhole(table));
+    const auto assets = readRecipe(table);
     for (const auto& [name, row] : assets.at("dlpacks").items()) {
         StoryPack& pack = packs.emplace_back(StoryPack{.archive = row.at("pack"), .pages = {}});
         std::istringstream words(name);

@@ -2,7 +2,6 @@
 
 #include "atelier/bake/BundleWriter.h"
 #include "atelier/draw/ColourNames.h"
-#include "atelier/recipes/words.h"
 #include "atelier/ui/LayoutLine.h"
 #include "atelier/ui/words.h"
 
@@ -42,16 +41,22 @@ std::string replaced(std::string text, const std::string& what, const std::strin
 
 class LayoutReader {
 public:
-    explicit LayoutReader(std::string bundleName) { _layout.bundleName = std::move(bundleName); }
+    LayoutReader(std::string bundleName, std::string source) : _source(std::move(source)) {
+        _layout.bundleName = std::move(bundleName);
+    }
 
     Layout read(const std::string& text) {
         std::istringstream lines(text);
         int number = 0;
         for (std::string line; std::getline(lines, line);) {
-            ++number;
-            naming("line " + std::to_string(number), [&] { take(line); });
+            _number = ++number;
+            try {
+                take(line);
+            } catch (const std::exception& mistake) {
+                throw std::runtime_error(place() + ": " + mistake.what());
+            }
         }
-        if (_repeating) throw std::runtime_error(_layout.bundleName + ": \"repeat\" has no \"end\"");
+        if (_repeating) throw std::runtime_error(_source + ": \"repeat\" has no \"end\"");
         return std::move(_layout);
     }
 
@@ -59,9 +64,12 @@ private:
     struct Repeat {
         int from, to, columns;
         Point step, rowStep;
-        std::vector<std::string> lines;
-        int openBlocks = 0;  // inside the repeated lines
+        std::vector<std::pair<int, std::string>> lines;  // with their numbers
+        int openBlocks = 0;                              // inside the repeated lines
     };
+
+    /// Of the line that is being read, for whoever has written it.
+    [[nodiscard]] std::string place() const { return _source + ", line " + std::to_string(_number); }
 
     void take(const std::string& line) {
         const LayoutLine words(line);
@@ -69,7 +77,7 @@ private:
         if (_repeating) {
             if (words.word(0) == "group" || words.word(0) == "repeat") ++_repeating->openBlocks;
             if (words.word(0) != "end" || _repeating->openBlocks-- > 0) {
-                _repeating->lines.push_back(line);
+                _repeating->lines.emplace_back(_number, line);
                 return;
             }
         }
@@ -116,6 +124,7 @@ private:
     LayoutItem& put(LayoutItem item) {
         item.group = _group;
         item.skins = _skins;
+        item.line = place();
         return _layout.items.emplace_back(std::move(item));
     }
 
@@ -322,7 +331,8 @@ private:
             _shift = before + pattern.step * (place % pattern.columns) +
                      pattern.rowStep * (place / pattern.columns);
             const std::string number = std::to_string(n);
-            for (const std::string& line : pattern.lines) {
+            for (const auto& [lineNumber, line] : pattern.lines) {
+                _number = lineNumber;
                 take(replaced(replaced(line, "{nn}", n < 10 ? "0" + number : number), "{n}", number));
             }
         }
@@ -369,16 +379,23 @@ private:
         if (_layout.animations.empty()) throw std::runtime_error("keys need an animation above them");
         const std::string target = line.word(1) == "all" ? "" : line.word(1);
         LayoutTrack track{.kind = kinds.at(line.word(0)), .target = target, .keys = {}};
+        const bool hasPoints =
+            track.kind == LayoutTrack::Kind::move || track.kind == LayoutTrack::Kind::scale;
+        const size_t count = hasPoints ? 3 : 2;
         for (const std::string& word : line.wordsFrom(2)) {
             const std::vector<std::string> values = splitWords(word, ',');
             std::array<double, 3> key{};
-            for (size_t i = 0; i < values.size() && i < key.size(); ++i) key[i] = numberIn(values[i]);
+            if (values.size() != count)
+                throw std::runtime_error("\"" + word + "\" needs " + std::to_string(count) + " numbers");
+            for (size_t i = 0; i < count; ++i) key[i] = numberIn(values[i]);
             track.keys.push_back(key);
         }
         _layout.animations.back().tracks.push_back(std::move(track));
     }
 
     Layout _layout;
+    std::string _source;
+    int _number = 0;
     std::string _group;
     bool _hasPropTexts = false;
     std::vector<std::string> _skins;
@@ -389,11 +406,11 @@ private:
 }  // namespace
 
 Layout parseLayout(const std::string& text, const std::string& bundleName) {
-    return naming(bundleName, [&] { return LayoutReader(bundleName).read(text); });
+    return LayoutReader(bundleName, bundleName).read(text);
 }
 
 Layout readLayout(const std::filesystem::path& file, const std::string& bundleName) {
-    return naming(file.string(), [&] { return LayoutReader(bundleName).read(readWhole(file)); });
+    return LayoutReader(bundleName, file.string()).read(readWhole(file));
 }
 
 }  // namespace atelier

@@ -43,6 +43,7 @@ struct LayoutItem {
     bool isMirrored = false;
     std::string group{};
     std::vector<std::string> skins{};  // none: it belongs to every look
+    std::string line{};                // where the recipe names it
 
     /// What animations call it: texts go by their tag.
     [[nodiscard]] const std::string& id() const { return text ? text->tag : slot; }

@@ -146,7 +146,7 @@ private:
             attachment.picture = item.recipe.substr(5);
             return attachment;
         }
-        const PieceOrder order{item.recipe, item.width, item.height, _layout.pixels};
+        const PieceOrder order{item.recipe, item.width, item.height, _layout.pixels, item.line};
         attachment.picture = pictureName(_layout.page, order);
         const Rect room = drawPiece(attachment.picture, order).room;
         attachment.width = room.width;

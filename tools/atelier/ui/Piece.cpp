@@ -1,6 +1,7 @@
 #include "atelier/ui/Piece.h"
 
 #include "atelier/draw/ColourNames.h"
+#include "atelier/recipes/words.h"
 #include "atelier/ui/Icon.h"
 #include "atelier/ui/words.h"
 
@@ -72,15 +73,15 @@ const PieceRecipe& findPiece(const std::string& name) {
 
 Picture drawPiece(const std::string& name, const PieceOrder& order) {
     const PieceWords words(order.recipe);
-    const PieceRecipe& piece = findPiece(words.name());
+    const PieceRecipe& piece = naming(
+        order.line, [&]() -> auto& { return findPiece(words.name()); });
     const double unit = 1 / order.pixels;
     const double margin = 2 * (piece.margin * unit + piece.overhang * std::min(order.width, order.height));
     return {.name = name,
             .room = centredRect(order.width + margin, order.height + margin),
             .draw = [order, unit, words, draw = piece.draw](Pen& pen) {
-                pen.at(0, 0, unit, 0, [&] {
-                    draw(pen, centredRect(order.width * order.pixels, order.height * order.pixels), words);
-                });
+                const Rect box = centredRect(order.width * order.pixels, order.height * order.pixels);
+                naming(order.line, [&] { pen.at(0, 0, unit, 0, [&] { draw(pen, box, words); }); });
             }};
 }
 

@@ -38,12 +38,11 @@ struct PieceOrder {
     std::string recipe;
     double width, height;  // units
     double pixels = 0.5;   // screen pixels for each unit, by the size method of the screen
-
-    friend auto operator<=>(const PieceOrder&, const PieceOrder&) = default;
+    std::string line{};    // where somebody has written it
 };
 
 /// The picture of an order: its room reaches beyond the box by the piece's margin. Throws on an unknown
-/// recipe.
+/// recipe, and on an unknown colour or icon when it is drawn.
 [[nodiscard]] Picture drawPiece(const std::string& name, const PieceOrder& order);
 
 // The families that make up the collection.

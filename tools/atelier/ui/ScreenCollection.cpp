@@ -1,11 +1,11 @@
 #include "atelier/ui/ScreenCollection.h"
 
 #include "atelier/bake/BundleWriter.h"
+#include "atelier/recipes/words.h"
 #include "atelier/ui/LayoutLine.h"
 
 #include <algorithm>
 #include <sstream>
-#include <stdexcept>
 
 namespace atelier {
 
@@ -20,16 +20,14 @@ std::vector<ListedPicture> readList(const fs::path& file) {
     std::istringstream lines(readWhole(file));
     int number = 0;
     for (std::string text; std::getline(lines, text);) {
-        ++number;
-        try {
+        const std::string place = file.string() + ", line " + std::to_string(++number);
+        naming(place, [&] {
             const LayoutLine line(text);
-            if (line.isEmpty()) continue;
-            pictures.push_back(
-                {line.word(0), {line.word(3), line.number(1), line.number(2), 0.5}, line.has("alone")});
-        } catch (const std::exception& error) {
-            throw std::runtime_error(file.string() + ", line " + std::to_string(number) + ": " +
-                                     error.what());
-        }
+            if (line.isEmpty()) return;
+            pictures.push_back({line.word(0),
+                                {line.word(3), line.number(1), line.number(2), 0.5, place},
+                                line.has("alone")});
+        });
     }
     return pictures;
 }
