@@ -9,6 +9,8 @@
 
 #include <filesystem>
 #include <fstream>
+#include <string>
+#include <vector>
 
 namespace townhall {
 namespace {
@@ -60,6 +62,27 @@ TEST_F(NeighbourTown, GreyHousesMakeRoomAndWhatDoesNotFitIsToldAndLeftOut) {
         EXPECT_EQ(structure["__id"], "class vandrel.game.map.structures.Building");
     }
     EXPECT_EQ(libraries, 1);
+}
+
+TEST_F(NeighbourTown, ANewMayorsCityIsToldOfLikeANeighbours) {
+    json city = readSource("art/map/start_city.json");
+    const auto check = [&] {
+        report.clear();
+        checkStartCity(city, atelier::TownPlan(readSource("art/map/town.json")), tables, report);
+        std::vector<std::string> problems;
+        for (const vandrel::TableProblem& problem : report) problems.push_back(describe(problem));
+        return problems;
+    };
+    EXPECT_EQ(check(), std::vector<std::string>());
+
+    city["Structure"] = {{"mayors_hause", {{1, 178}}}};
+    city["Building"] = {{"gym_venue_1", {{5, 190}}}, {"library_1", {{5}, {-4, 178}}}};
+    EXPECT_EQ(check(), (std::vector<std::string>{
+                           "art/map/start_city.json, gym_venue_1: is a Venue",
+                           "art/map/start_city.json, library_1, [5]: needs x and y, and perhaps a look",
+                           "art/map/start_city.json, library_1, [-4,178]: stands on wrong ground",
+                           "art/map/start_city.json, mayors_hause: names what does not exist",
+                       }));
 }
 
 }  // namespace

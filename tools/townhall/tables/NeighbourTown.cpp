@@ -6,6 +6,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <cctype>
 #include <cmath>
 #include <map>
@@ -35,6 +36,7 @@ public:
     const char* build(const std::string& id, const json& place) {
         const StructureRecord* record = _tables.structures.find(id);
         if (!record) return "names what does not exist";
+        if (!isPlace(place)) return "needs x and y, and perhaps a look";
         const std::vector<Cell> cells = cellsOf(*record, place);
         for (size_t i = 0; i < cells.size(); ++i) {
             if (atelier::codeOf(_plan.at(cells[i])) != groundFor(*record, i)) return "stands on wrong ground";
@@ -48,6 +50,10 @@ public:
     [[nodiscard]] json finish() const { return json::parse(atelier::startCityJson(_recipe)); }
 
 private:
+    static bool isPlace(const json& place) {
+        return place.is_array() && (place.size() == 2 || place.size() == 3) &&
+               std::ranges::all_of(place, [](const json& number) { return number.is_number_integer(); });
+    }
     static std::vector<Cell> cellsOf(const StructureRecord& record, const json& place) {
         const quarlo::Footprint size = record.variations.front().front().size;
         std::vector<Cell> cells;
@@ -121,6 +127,26 @@ json buildTown(const std::string& neighbour, const json& houses, const json& sta
     cheerUp(town, tables);
     repaint(town, tables);
     return town;
+}
+
+void checkStartCity(const json& startCity, const atelier::TownPlan& plan, const vandrel::GameTables& tables,
+                    vandrel::TableReport& report) {
+    constexpr const char* file = "art/map/start_city.json";
+    Builder builder(plan, tables);
+    for (const auto& [className, ids] : startCity.items()) {
+        for (const auto& [id, places] : ids.items()) {
+            const StructureRecord* record = tables.structures.find(id);
+            if (!record) {
+                report.push_back({file, id, "", "names what does not exist"});
+                continue;
+            }
+            if (classOf(*record) != className) report.push_back({file, id, "", "is a " + classOf(*record)});
+            for (const json& place : places) {
+                if (const char* problem = builder.build(id, place))
+                    report.push_back({file, id, place.dump(), problem});
+            }
+        }
+    }
 }
 
 }  // namespace townhall

@@ -24,4 +24,8 @@ namespace townhall {
                                        const nlohmann::json& startCity, const atelier::TownPlan& plan,
                                        const vandrel::GameTables& tables, vandrel::TableReport& report);
 
+/// What a new mayor finds has to stand as firmly: tells which of its structures don't.
+void checkStartCity(const nlohmann::json& startCity, const atelier::TownPlan& plan,
+                    const vandrel::GameTables& tables, vandrel::TableReport& report);
+
 }  // namespace townhall
