@@ -7,8 +7,13 @@ install_townhall() { tools/setup/install-townhall; }
 
 # build PRESET [TARGET...]: configures at the first time, then builds what changed.
 build() {
-    local preset=$1
+    local preset=$1 home
     shift
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
+    if [ -n "$home" ] && [ ! "$home" -ef . ]; then
+        echo "The $preset build came along from $home, and would go on building what lies there: it begins anew."
+        rm -rf "build/$preset"
+    fi
     if [ ! -f "build/$preset/build.ninja" ]; then
         echo "Configuring the $preset build."
         cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || { cat "build/$preset-configure.log"; return 1; }
