@@ -84,6 +84,7 @@ void readFields(TableRow& row, MapArrowSettings& settings) {
               {"map_object_arrow_rig", settings.look},
               {"arrow_pointer_priority", settings.priority},
               {"map_object_arrow_offset", settings.offset},
+              {"map_object_arrow_at_sign", settings.pointsAtSign},
               {"force_fun_on_structure", settings.fillsFun}});
 }
 
@@ -105,6 +106,7 @@ StepEffectPointer pointOnMap(const MapArrowSettings& settings, const StepStage& 
     const double ground = settings.priority.value_or(map.getCellPriority(cell).value_or(unknownGround));
     arrow->setPriority(object ? object->getPriority() + aboveObject : ground + aboveGround);
     arrow->setOffset(settings.offset);
+    if (settings.pointsAtSign) arrow->sinkWithSigns();
     const auto building = std::dynamic_pointer_cast<Building>(object);
     if (building && settings.fillsFun) building->addFun(building->getFun().maximum);
     return std::make_unique<MapArrow>(arrow);

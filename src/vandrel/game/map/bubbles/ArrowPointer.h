@@ -23,6 +23,9 @@ public:
                  Target kind = Target::structure);
     ~ArrowPointer() override;
 
+    /// For one that points at a sign: those come down further as the camera leaves.
+    void sinkWithSigns() { motion().sinking = BubbleMotion::MOVE_COEFFICIENT; }
+
     void show() override;
     void hide() override;
     void destroy() override;
