@@ -75,8 +75,8 @@ public:
                                 text("LAST_UPDATED_DATE_TIME", "Last updated: 1 December 2026"),
                                 text("WHAT_INFORMATION_MAY_BE_COLLECTED", "What we may know"),
                                 text("EMAIL_ADDRESS_N_CREDIT_CARD_N_SOCIAL_MEDIA_ETC",
-                                     "Your names, and him, her or their\nNearest city\nWhat you write to "
-                                     "others\nKind of device\nHow you play"),
+                                     "Name, also in social networks\nHim, her or their\nNearest city\nWhat "
+                                     "you write to others\nKind of device, how you play"),
                                 text("WITH_WHOM_IT_IS_SHARED", "Who else sees it"),
                                 text("INTERNAL_OPERATIONS_SERVICE_PROVIDERS", "Friends and game services"),
                                 text("WHY_ITS_COLLECTED", "What it is for"),
