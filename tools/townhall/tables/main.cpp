@@ -77,6 +77,7 @@ int main(int count, char** arguments) {
         }
         output["towns"] = buildTowns(source, tables, report);
         townhall::compareWithArt(tables, source / "art/contract", report);
+        vandrel::keepCauses(report);
         tell(report);
         write(arguments[2], output.dump());
         if (report.empty()) write(checked, "");
