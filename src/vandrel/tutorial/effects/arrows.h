@@ -33,7 +33,7 @@ struct MapArrowSettings {
     std::optional<double> priority;
     pelk::Vec2 offset;
     bool pointsAtSign = false;  ///< over the house, and not at the house itself
-    bool fillsFun = false;  ///< of the house under the arrow
+    bool fillsFun = false;      ///< of the house under the arrow
 };
 void readFields(TableRow& row, MapArrowSettings& settings);
 
