@@ -9,6 +9,10 @@ import { makeFriends } from './friendship.js';
 
 export const kNetwork = oneOf('fb', 'gc', 'gp');
 const kDevicesRemembered = 10;
+const kSquaresInADegree = 10;
+
+/** Where exactly somebody is, nobody shall find out: the town hall knows squares of the map, counted from 0°. */
+export const squareOf = (degrees) => Math.round(degrees * kSquaresInADegree);
 
 // Secrets are long and random, so a fast digest keeps them as safe as a slow one would.
 const digestOf = (secret) => createHash('sha256').update(secret).digest('base64');
@@ -150,10 +154,11 @@ export const accounts = {
             longitude: maybe(number),
         },
         async answer({ records, userid }, interest) {
+            const roughly = (value) => (number(value) ? squareOf(value) / kSquaresInADegree : value);
             const told = Object.fromEntries(
                 ['gender', 'latitude', 'longitude']
                     .filter((name) => name in interest)
-                    .map((name) => [name, interest[name]]),
+                    .map((name) => [name, roughly(interest[name])]),
             );
             await records.change(({ put }) =>
                 put(['interest', userid], { ...records.get('interest', userid), ...told }),

@@ -1,7 +1,7 @@
 import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { anything, listOf, maybe, number, record, text, wholeNumber } from '../forms.js';
-import { kNetwork } from './accounts.js';
+import { kNetwork, squareOf } from './accounts.js';
 import { clubsOf, clubsOfFriend } from './clubs.js';
 import { hasChosen, kUnasked } from './friendship.js';
 
@@ -9,8 +9,6 @@ const kMostFriends = 1000;
 /** Anybody may add anybody, but so much room is left for those whom a player adds. */
 const kMostAddedByOthers = 500;
 const kPlayersLookedAt = 500;
-/** The map's squares, in degrees: where exactly somebody is, nobody shall find out by asking. */
-const kSquare = 0.1;
 const kNearbySquares = 5;
 
 const friendsOf = (records, userid) => records.list('friend', userid).map(([friend]) => friend);
@@ -41,7 +39,6 @@ function somePlayers(records) {
 }
 
 function suits(interest, { location, genders }) {
-    const squareOf = (degrees) => Math.round(degrees / kSquare);
     const isNear = (name) =>
         Math.abs(squareOf(interest?.[name]) - squareOf(location[name])) <= kNearbySquares;
     if (location && !(isNear('latitude') && isNear('longitude'))) return false;

@@ -346,14 +346,12 @@ test('a stranger invites the neighbours to clubs that only he reads of, and they
 });
 
 test('by asking from many places nobody finds out more than a square of the map', async () => {
-    const squares = [
-        ['a', 52.46, 13.36],
-        ['b', 52.54, 13.44],
-    ].flatMap(([userid, latitude, longitude]) => [
-        [{ latitude, longitude }, 'interest', userid],
-        [{}, 'city', userid],
-    ]);
-    await inTown(squares, async (ask) => {
+    const cities = ['a', 'b', 'c'].map((userid) => [{}, 'city', userid]);
+    // An older town hall has kept the exact place.
+    const older = [{ latitude: 52.51, longitude: 13.42 }, 'interest', 'c'];
+    await inTown([...cities, older], async (ask) => {
+        await ask('a', 'reportInterest', { latitude: 52.46, longitude: 13.36 });
+        await ask('b', 'reportInterest', { latitude: 52.54, longitude: 13.44 });
         const found = new Set();
         for (let place = 51.5; place < 53.5; place += 0.01) {
             const location = { latitude: place, longitude: 13.4 };
@@ -365,7 +363,7 @@ test('by asking from many places nobody finds out more than a square of the map'
                     .join(),
             );
         }
-        assert.deepEqual([...found], ['', 'a,b']);
+        assert.deepEqual([...found], ['', 'a,b,c']);
     });
 });
 
