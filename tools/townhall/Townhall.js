@@ -73,10 +73,8 @@ export class Townhall {
         }
         checkLogin(call, caller);
         const answer = () => this.clerks.answer(caller, call, message);
-        caller.reply(
-            call.replies,
-            await (call.bringsCity ? this._keepCity(caller, length, answer) : answer()),
-        );
+        const reply = await (call.bringsCity ? this._keepCity(caller, length, answer) : answer());
+        caller.reply(call.replies, reply);
     }
 
     /** The player pays for what a city may grow by before it is read, and gets back what it hasn't grown by. */
