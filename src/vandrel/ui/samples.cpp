@@ -17,6 +17,7 @@
 #include "vandrel/ui/avatar/MoodPopup.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
+#include "vandrel/ui/hud/buildings/CustomizeSelectionPopup.h"
 #include "vandrel/ui/hud/buildings/MayorHousePopup.h"
 #include "vandrel/ui/hud/buildings/RoadworksPopup.h"
 #include "vandrel/ui/hud/buildings/UpgradePopup.h"
@@ -120,8 +121,8 @@ void openLostStory() {
 }
 
 /// One of the largest, which needn't stand in the town.
-std::shared_ptr<Building> largeBuilding() {
-    const auto building = StructureFactory(getMapController().getMap()).create("restaurant_3_1");
+std::shared_ptr<Building> largeBuilding(const std::string& id = "restaurant_3_1") {
+    const auto building = StructureFactory(getMapController().getMap()).create(id);
     return std::dynamic_pointer_cast<Building>(building);
 }
 
@@ -221,6 +222,7 @@ std::span<const Sample> samples() {
         {"club-management-short", [] { openClubPopup<ClubManagementPopup>({.name = "Club"}); }},
         {"club-name", [] { Screen::open<ClubNameDescriptionPopup>(ClubStep::Of::newClub); }},
         {"connect", [] { Screen::open<AskToConnectToSocialPopup>(); }},
+        {"customize", [] { Screen::open<CustomizeSelectionPopup>(largeBuilding("big_living_house_a_3")); }},
         {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
         {"float-banner", openFloatBanner},
         {"friend-chat", [] { meetFriends(); friendsController().showFriendChat("mabel"); }},
