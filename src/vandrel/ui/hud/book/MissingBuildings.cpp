@@ -45,7 +45,9 @@ void lookAt(const std::vector<std::shared_ptr<Structure>>& buildings) {
     const double zoom = camera.getCamera()->getScl().x;
     const auto [width, height] = quarlo::renderService().getWindowSize();
     const double needed = std::max(all.width() / width, all.height() / height) / freePart;
-    camera.seekZoom(std::max(zoom, needed), 1.5, needed * 2 > zoom ? all.center() : first);
+    // Some lie at opposite ends of the city: then the first one stays in the middle.
+    const bool showsAllFromMiddle = needed * 2 > zoom && needed <= camera.getZoomMax();
+    camera.seekZoom(std::max(zoom, needed), 1.5, showsAllFromMiddle ? all.center() : first);
 }
 
 }  // namespace

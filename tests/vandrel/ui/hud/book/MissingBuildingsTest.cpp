@@ -54,21 +54,20 @@ protected:
         }
         return nullptr;
     }
+    static pelk::Vec2 wayTo(Cell cell) {
+        return getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
+               quarlo::cameraController().getCameraPosition();
+    }
     static bool isOnScreen(Cell cell) {
-        const pelk::Vec2 place = getMapController().getMap().getObjectLayer()->worldToWnd(
-            getMapController().getMap().getGeometry().getWorldPosFromCell(cell));
         const auto [width, height] = quarlo::renderService().getWindowSize();
-        return pelk::Rect{0, 0, width, height}.contains(place);
+        const double zoom = quarlo::cameraController().getCamera()->getScl().x;
+        return pelk::Rect::centered({width * zoom, height * zoom}).contains(wayTo(cell));
     }
-    static double distanceTo(Cell cell) {
-        const pelk::Vec2 way = getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
-                               quarlo::cameraController().getCameraPosition();
-        return std::hypot(way.x, way.y);
-    }
+    static double distanceTo(Cell cell) { return std::hypot(wayTo(cell).x, wayTo(cell).y); }
 };
 
 TEST_F(MissingBuildingsTest, TheCameraShowsAllOfThem) {
-    const Cell first{10, 40}, second{10, 15};
+    const Cell first{10, 40}, second{10, 35};
     placeGrey(first);
     placeGrey(second);
     const double zoom = quarlo::cameraController().getCamera()->getScl().x;
