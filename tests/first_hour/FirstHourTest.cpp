@@ -76,6 +76,13 @@ protected:
         }
     }
 
+    /// What waits for the player.
+    void answerAll() {
+        do {
+            game->seconds(1);
+        } while (player->act());
+    }
+
     void takeCall() {
         const double coins = vandrel::wallet().getCoins();
         game->platform.device.onPause();
@@ -152,6 +159,8 @@ TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
             EXPECT_TRUE(player->seesAll()) << place;
         });
         expectNothingLost();
+        answerAll();
+        EXPECT_TRUE(vandrel::hasCompletedFTUETask("newParadeMission")) << "it came while she said goodbye";
     }
 }
 
@@ -200,7 +209,7 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     EXPECT_TRUE(*isClaimed && isHelperSeen());
 
     // She explains the first chat. Whoever goes to see the friend leaves her words behind.
-    play();
+    answerAll();
     quarlo::events().fire(vandrel::GameEvents::OPEN_CHAT);
     game->seconds(1);
     EXPECT_TRUE(isHelperSeen());
@@ -280,12 +289,6 @@ protected:
 
     static bool isHelperSeen() { return quarlo::elementRegistry().find("ftue_main_window") != nullptr; }
     static bool isExplained(const char* explanation) { return vandrel::hasCompletedFTUETask(explanation); }
-    /// What waits for the player at the start.
-    void answerAll() {
-        do {
-            game->seconds(1);
-        } while (player->act());
-    }
     std::shared_ptr<vandrel::Roadworks> closeStreet() {
         vandrel::RoadworksController& streets = vandrel::getRoadworksController();
         const auto works = std::make_shared<vandrel::Roadworks>(streets.getLayer());
