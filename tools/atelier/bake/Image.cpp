@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <memory>
 #include <stdexcept>
 
 namespace atelier {
@@ -30,20 +31,21 @@ Image render(const Picture& picture, double pixelsPerUnit) {
         return std::max(1, static_cast<int>(std::ceil(units * pixelsPerUnit - 1e-6)));
     };
     Image image(pixels(picture.room.width), pixels(picture.room.height));
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(
-        reinterpret_cast<unsigned char*>(image.row(0)), CAIRO_FORMAT_ARGB32, image.width(), image.height(),
-        image.width() * 4);
-    cairo_t* context = cairo_create(surface);
-    cairo_scale(context, pixelsPerUnit, pixelsPerUnit);
-    cairo_translate(context, -picture.room.x, -picture.room.y);
-    Pen pen(context);
+    // A recipe that can't be drawn throws.
+    const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.row(0)),
+                                            CAIRO_FORMAT_ARGB32, image.width(), image.height(),
+                                            image.width() * 4),
+        &cairo_surface_destroy);
+    const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()),
+                                                                     &cairo_destroy);
+    cairo_scale(context.get(), pixelsPerUnit, pixelsPerUnit);
+    cairo_translate(context.get(), -picture.room.x, -picture.room.y);
+    Pen pen(context.get());
     picture.draw(pen);
 
-    const cairo_status_t status = cairo_status(context);
-    cairo_surface_flush(surface);
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
-    if (status != CAIRO_STATUS_SUCCESS) {
+    cairo_surface_flush(surface.get());
+    if (const cairo_status_t status = cairo_status(context.get()); status != CAIRO_STATUS_SUCCESS) {
         throw std::runtime_error("cannot draw " + picture.name + ": " + cairo_status_to_string(status));
     }
     return image;
