@@ -116,7 +116,7 @@ TEST(CardTexts, FitTheirCardsAtAReadableSize) {
     for (const Case& c : cases) {
         const auto box = readBox(c.layout, c.tag);
         ASSERT_TRUE(box) << c.layout << " " << c.tag;
-        box->setSmallestPart(c.smallest);
+        box->setTextSize(box->getTextSize() * c.smallest);
         EXPECT_FALSE(c.texts.empty()) << c.tag;
         for (const std::string& text : c.texts) {
             EXPECT_EQ(text.find('_'), std::string::npos) << "an id is no text: " << text;

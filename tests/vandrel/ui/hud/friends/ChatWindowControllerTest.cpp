@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/friends/ChatWindowController.h"
 
 #include "quarlo/events/Events.h"
+#include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
 #include "support/SocketIoPeer.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -128,7 +129,8 @@ TEST_F(StripOfFriends, LeavesTheTownToAFingerBesideTheListOfClubs) {
 }
 
 TEST_F(StripOfFriends, StaysWhenATapOnAChatsPanelHitsNothing) {
-    const double unit = quarlo::unpacker().unpack(chatMethod, 1);
+    const double unit = quarlo::renderService().getWindowSize().height / screenHeight;
+    framework.config.game.sizeMultipliers[chatMethod] = [unit] { return unit; };
     write("ui/friends/chat/chat_window.json",
           drawn({.pictures = {{"frame", {150 / unit, 240 / unit}, {0, 170 / unit}}},
                  .animations = {"animation"}}));
@@ -138,7 +140,7 @@ TEST_F(StripOfFriends, StaysWhenATapOnAChatsPanelHitsNothing) {
     tapAnn();
     runFrames(5);
     ASSERT_TRUE(strip().getRaised());
-    tap(200, 130);
+    tap(200, 30);
     EXPECT_TRUE(strip().getRaised());
     tap(20, 130);
     EXPECT_FALSE(strip().isShowing()) << "beside it";
