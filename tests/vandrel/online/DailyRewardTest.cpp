@@ -83,6 +83,11 @@ TEST_F(OnlineRewardTest, WhoeverNeverClosesTheGameLosesNoDay) {
     appLife().start();
     ASSERT_TRUE(isOffered(1)) << "after a night in the pocket";
     claim();
+    // Waking asks more than once, and the next answers tell the true time again.
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(isAllAnswered());
+        runFrames(2, 1);
+    }
 
     delayServersNextAnswer(2 * day);
     gameClock().updateServerTime(day);

@@ -74,6 +74,7 @@ TEST_F(PayloadTest, NobodyHearsWhatDoesNotFitItsSchema) {
 TEST_F(PayloadTest, OfAListTheGoodElementsStay) {
     launch();
     ASSERT_TRUE(plays());
+    ASSERT_TRUE(isAllAnswered());  // whoever comes online asks for friends
     Json friends;
     gameClient().on(ServerEvents::FRIENDS, [&](const Json& payload) { friends = payload["list"]; });
     const Json ann = {
