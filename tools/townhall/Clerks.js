@@ -5,14 +5,12 @@ import { Allowances } from './Allowance.js';
 import { Refusal } from './Refusal.js';
 
 const kClerks = 3;
-/** In bytes. What a clerk has read waits for the disk, and whatever comes after it as well. */
-const kMostAtADesk = 8e6;
 const kCitiesAtHand = 8;
 const kBytesReadInAMillisecond = 1e5;
 /** In bytes. Few cities are longer. */
 const kShort = 1e6;
 /** A whole city is read into this room, and thrown away at once. In less, it would be moved about several times. */
-const kRoomToRead = { maxYoungGenerationSizeMb: 256 };
+const kRoomToRead = { maxYoungGenerationSizeMb: 128 };
 /** In ms of a clerk's time by the second: who takes no more is never behind others. */
 const kFreeForAccount = 100;
 const kFreeForAddress = 1000;
@@ -21,6 +19,9 @@ const kFreeForAddress = 1000;
  * Whole cities have several MB, and some questions concern a thousand players. Clerks deal with them, each in a thread
  * of its own, so that the one thread that hears all players is free again at once. Whoever keeps them busy least comes
  * first, by account and by address: those who ask without end wait for each other, and so do their new accounts.
+ *
+ * A clerk has one order at a time, until it is written. Nobody else can write meanwhile, and the database needs the
+ * clerk for it, who must not be reading a giant city then.
  */
 export class Clerks {
     constructor(records, salt) {
@@ -109,18 +110,15 @@ export class Clerks {
 
     /** All that is not done yet. */
     _orders() {
-        return [...this._waiting, ...this._desks.flatMap(({ orders }) => [...orders.values()])];
+        return [...this._waiting, ...this._desks.flatMap(({ order }) => order ?? [])];
     }
 
     _handOut() {
         for (const desk of this._desks) {
-            const atDesk = [...desk.orders.values()].reduce((sum, { bytes }) => sum + bytes, 0);
-            const isFree = !desk.reading && atDesk < kMostAtADesk;
-            const order = isFree ? this._findNext(desk) : undefined;
+            const order = desk.order ? undefined : this._findNext(desk);
             if (!order) continue;
             this._waiting.splice(this._waiting.indexOf(order), 1);
-            desk.orders.set(order.id, order);
-            Object.assign(desk, { reading: order, begun: performance.now() });
+            Object.assign(desk, { order, begun: performance.now() });
             const { id, service, wish } = order;
             desk.clerk.postMessage({ id, service, wish }, wish.message ? [wish.message.buffer] : []);
         }
@@ -134,19 +132,19 @@ export class Clerks {
             );
         const isLong = ({ bytes }) => bytes >= kShort;
         // One of them always has time for what is short, and no address keeps all others busy.
-        const addresses = this._desks.flatMap(({ reading }) =>
-            reading && isLong(reading) ? reading.address : [],
-        );
+        const addresses = this._desks.flatMap(({ order }) => (order && isLong(order) ? order.address : []));
         const isForAll = desk !== this._desks[0];
         return this._waiting
             .filter((order) => !isLong(order) || (isForAll && !addresses.includes(order.address)))
             .reduce((a, b) => (a && timeFor(a) <= timeFor(b) ? a : b), undefined);
     }
 
-    /** The clerk has time for the next order, though this one may still have to be written. */
+    /** The order that the clerk was busy with, who has time for the next one now. */
     _freeDesk(desk) {
-        for (const time of this._timesOf(desk.reading)) time.take(performance.now() - desk.begun);
-        desk.reading = undefined;
+        const { order, begun } = desk;
+        desk.order = undefined;
+        for (const time of order ? this._timesOf(order) : []) time.take(performance.now() - begun);
+        return order;
     }
 
     /** What has been spent on whoever asks. */
@@ -154,31 +152,26 @@ export class Clerks {
         return [this._timeOfAccounts.of(userid), this._timeOfAddresses.of(address)];
     }
 
-    _hire(desk = { orders: new Map() }) {
+    _hire(desk = {}) {
         const options = { workerData: this._workerData, resourceLimits: kRoomToRead };
         desk.clerk = new Worker(new URL('clerk.js', import.meta.url), options);
-        desk.clerk.on('message', ({ id, isRead, answer, refusal, fault }) => {
-            if (desk.reading?.id === id) this._freeDesk(desk);
-            if (!isRead) {
-                // Else this thread might still see the records as they were before.
-                this._records.refresh();
-                // A clerk who has ended may have answered before.
-                const { resolve, reject } = desk.orders.get(id) ?? {};
-                desk.orders.delete(id);
-                if (!resolve) return;
-                if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
-                else if (fault) reject(new Error(fault));
-                else if (answer instanceof Uint8Array) resolve(asBuffer(answer));
-                else resolve(answer);
-            }
+        desk.clerk.on('message', ({ id, answer, refusal, fault }) => {
+            // A clerk who has ended may have answered before.
+            if (desk.order?.id !== id) return;
+            const { resolve, reject } = this._freeDesk(desk);
+            // Else this thread might still see the records as they were before.
+            this._records.refresh();
+            if (refusal) reject(new Refusal(refusal.type, refusal.message, refusal.property));
+            else if (fault) reject(new Error(fault));
+            else if (answer instanceof Uint8Array) resolve(asBuffer(answer));
+            else resolve(answer);
             this._handOut();
         });
-        // A city may be made to exhaust whoever reads it. Then only those hear of it who waited at this desk.
+        // A city may be made to exhaust whoever reads it. Then only the one who sent it hears of it.
         desk.clerk.on('error', (error) => {
-            const orders = [...desk.orders.values()];
-            Object.assign(desk, { reading: undefined, orders: new Map() });
+            const order = this._freeDesk(desk);
             if (!this._isClosing) this._hire(desk);
-            for (const { reject } of orders) reject(error);
+            order?.reject(error);
             this._handOut();
         });
         return desk;

@@ -17,7 +17,10 @@ const kPause = 100;
 export class Connection {
     constructor(townhall, socket, wire, address) {
         Object.assign(this, { _townhall: townhall, _socket: socket, _wire: wire, address });
-        this._inbox = new Inbox(socket, (unpack) => townhall.gate.unpacking.take(address, unpack));
+        this._inbox = new Inbox(socket, {
+            read: (work) => townhall.gate.read(address, work),
+            unpack: (work) => townhall.gate.unpack(address, work),
+        });
         this._limits = strangerLimits();
         this._work = Promise.resolve();
         /** Whether answers may still be read. */

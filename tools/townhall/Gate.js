@@ -16,9 +16,10 @@ import {
 } from './limits.js';
 
 const kMostConnections = 10_000;
-const kMostMemory = 1e9;
-/** For each address. */
-const kMostUnpackedAtOnce = 4;
+const kMostMemory = 5e8;
+/** For each address: what is read in one pass of the event loop, and what is unpacked at once. */
+const kMostRead = 4;
+const kMostUnpacked = 2;
 /** On the disk, for players who have a city already. */
 const kRoomKept = 1e9;
 
@@ -64,13 +65,14 @@ export class Gate {
         this.addresses = addressLimits();
         /** Also those who have left, until all is done that they have said. */
         this.connections = new Set();
-        this.unpacking = new Turns(kMostUnpackedAtOnce);
+        this._reading = new Turns(kMostRead);
+        this._unpacking = new Turns(kMostUnpacked);
         /** In bytes: for all connections together, and free on the disk. */
         this.memory = kMostMemory;
         this.room = Infinity;
 
         this._server = new WebSocketServer({
-            server: http,
+            noServer: true,
             path: '/socket.io/',
             // Until Connection.welcome().
             maxPayload: kLongestOfStrangers,
@@ -78,11 +80,16 @@ export class Gate {
             perMessageDeflate: kPacking,
             clientTracking: false,
         });
-        this._server.on('error', () => {}); // `http` tells it, too
-        this._server.on('connection', (socket, request) => {
-            socket.send(kGreeting);
-            this.connections.add(new Connection(townhall, socket, request.socket, addressOf(request)));
-            if (this.connections.size > kMostConnections) this._findStranger()?.cut('too many are here');
+        http.on('upgrade', (request, wire, head) => {
+            wire.on('error', () => {}); // somebody is gone before their turn
+            const address = addressOf(request);
+            this.read(address, () =>
+                this._server.handleUpgrade(request, wire, head, (socket) => {
+                    socket.send(kGreeting);
+                    this.connections.add(new Connection(townhall, socket, wire, address));
+                    if (this.connections.size > kMostConnections) this._findStranger()?.cut('too many are here');
+                }),
+            );
         });
         this._timers = [
             setInterval(() => this._watchMemory(), kPauseBetweenLooks),
@@ -90,6 +97,22 @@ export class Gate {
             setInterval(() => this._watchDisk(), kPauseBetweenVisitsToTheDisk),
         ];
         this._watchDisk();
+    }
+
+    /**
+     * Each address has a few turns in every pass of the event loop. Else all others would have to wait until a thousand
+     * lines from there are read.
+     */
+    read(address, work) {
+        this._reading.take(address, (endTurn) => {
+            setImmediate(endTurn);
+            work();
+        });
+    }
+
+    /** Likewise, for work that takes longer: it is called with a function that ends its turn. */
+    unpack(address, work) {
+        this._unpacking.take(address, work);
     }
 
     /** Lets somebody have an account. */

@@ -5,15 +5,17 @@ import { kShortestPart } from './limits.js';
  * notices when they have other names.
  */
 export class Inbox {
-    /** Whatever comes packed waits for its turn: `unpack` calls back with a function that ends it. */
-    constructor({ _receiver, _extensions }, takeTurn) {
+    /** Whatever comes is read and unpacked by these two, each in its turn: see Gate.js. */
+    constructor({ _receiver, _extensions }, { read, unpack }) {
         this._receiver = _receiver;
+        const write = _receiver._write.bind(_receiver);
+        _receiver._write = (...bytes) => read(() => write(...bytes));
         const packing = (this._packing = _extensions['permessage-deflate']);
         if (!packing) return;
-        const unpack = packing.decompress.bind(packing);
+        const decompress = packing.decompress.bind(packing);
         packing.decompress = (part, isLast, done) =>
-            takeTurn((endTurn) =>
-                unpack(part, isLast, (...result) => {
+            unpack((endTurn) =>
+                decompress(part, isLast, (...result) => {
                     endTurn();
                     done(...result);
                 }),

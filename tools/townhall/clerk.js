@@ -30,10 +30,7 @@ async function serve({ id, service, wish }) {
     // Else this thread might still see the records as they were before.
     records.refresh();
     try {
-        const answering = services[service](wish);
-        // While the disk is busy there is time for somebody else.
-        parentPort.postMessage({ id, isRead: true });
-        const answer = await answering;
+        const answer = await services[service](wish);
         // Long letters have their memory for themselves, so they needn't be copied.
         const hasOwnMemory = answer instanceof Uint8Array && answer.length === answer.buffer.byteLength;
         parentPort.postMessage({ id, answer }, hasOwnMemory ? [answer.buffer] : []);

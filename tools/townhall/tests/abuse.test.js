@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { randomBytes } from 'node:crypto';
-import { once } from 'node:events';
+import { EventEmitter, once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
@@ -9,6 +9,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { WebSocket, WebSocketServer } from 'ws';
 
 import { Clerks } from '../Clerks.js';
+import { Gate } from '../Gate.js';
 import { Inbox } from '../Inbox.js';
 import { Records } from '../Records.js';
 import { calls } from '../calls/calls.js';
@@ -134,7 +135,11 @@ test('sockets tell how much of a message has come, and heed how long it may be',
         const line = new WebSocket(`ws://127.0.0.1:${server.address().port}`);
         const [[socket]] = await Promise.all([once(server, 'connection'), once(line, 'open')]);
         let turns = 0;
-        const inbox = new Inbox(socket, (unpack) => unpack(() => ++turns));
+        let reads = 0;
+        const inbox = new Inbox(socket, {
+            read: (work) => setImmediate(work, ++reads),
+            unpack: (work) => work(() => ++turns),
+        });
         inbox.allow(1e6);
         const hasCome = (part, held) => {
             line.send(part, { fin: false, compress });
@@ -146,9 +151,21 @@ test('sockets tell how much of a message has come, and heed how long it may be',
         line.send('x', { compress });
         assert.equal((await once(socket, 'message'))[0].length, 5e5 + 3);
         assert.equal(turns, compress ? 4 : 0);
+        assert.ok(reads >= 4);
         line.terminate();
     }
     server.close();
+});
+
+test('of a thousand lines from one address a few are read at a time, and nobody waits for the rest', async () => {
+    const townhall = { records: { folder: tmpdir() } };
+    const gate = new Gate(townhall, new EventEmitter());
+    const read = [];
+    times(1000, (i) => gate.read('203.0.113.1', () => read.push(i)));
+    gate.read('198.51.100.1', () => read.push('mira'));
+    assert.ok(read.indexOf('mira') < 10 && read.length < 10, `${read}`);
+    await until(() => read.length === 1001);
+    await gate.close();
 });
 
 test('new accounts of one address wait for each other, and nobody for them', async () => {
