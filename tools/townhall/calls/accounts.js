@@ -10,6 +10,7 @@ import { makeFriends } from './friendship.js';
 export const kNetwork = oneOf('fb', 'gc', 'gp');
 const kDevicesRemembered = 10;
 const kSquaresInADegree = 10;
+export const kSquaresAround = 360 * kSquaresInADegree;
 
 /** Where exactly somebody is, nobody shall find out: the town hall knows squares of the map, counted from 0°. */
 export const squareOf = (degrees) => Math.round(degrees * kSquaresInADegree);

@@ -1,7 +1,7 @@
 import { newId } from '../Records.js';
 import { Refusal } from '../Refusal.js';
 import { anything, listOf, maybe, number, record, text, wholeNumber } from '../forms.js';
-import { kNetwork, squareOf } from './accounts.js';
+import { kNetwork, kSquaresAround, squareOf } from './accounts.js';
 import { clubsOf, clubsOfFriend } from './clubs.js';
 import { hasChosen, kUnasked } from './friendship.js';
 
@@ -39,8 +39,10 @@ function somePlayers(records) {
 }
 
 function suits(interest, { location, genders }) {
-    const isNear = (name) =>
-        Math.abs(squareOf(interest?.[name]) - squareOf(location[name])) <= kNearbySquares;
+    const isNear = (name) => {
+        const apart = Math.abs(squareOf(interest?.[name]) - squareOf(location[name]));
+        return Math.min(apart, kSquaresAround - apart) <= kNearbySquares;
+    };
     if (location && !(isNear('latitude') && isNear('longitude'))) return false;
     return !genders?.length || !interest?.gender || genders.includes(interest.gender);
 }

@@ -94,6 +94,9 @@ test('players find each other by chance, by wishes and through their networks', 
     ]) {
         assert.equal(await isMet(wishes), met, JSON.stringify(wishes));
     }
+    nora.say('reportInterest', { longitude: 179.9 });
+    await nora.ask('getCurrentTime', {}, 'currentTime');
+    assert.ok(await isMet({ location: { ...berlin, longitude: -179.9 } }), 'across the date line');
 
     await pablo.ask('reportSocFriends', { type: 'gp', uids: ['nora', 'unknown'] }, 'socFriendsReported');
     const asListed = async () => {
