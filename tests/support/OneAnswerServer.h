@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <mutex>
 #include <string>
 #include <thread>
 #include <utility>
@@ -46,7 +47,10 @@ public:
         ::shutdown(_socket, SHUT_RDWR);
         _thread.join();
     }
-    void setAnswer(std::string answer) { _answer = std::move(answer); }
+    void setAnswer(std::string answer) {
+        const std::lock_guard lock(_mutex);
+        _answer = std::move(answer);
+    }
     std::string request;
 
 private:
@@ -57,11 +61,18 @@ private:
             char buffer[4096];
             const ssize_t count = ::recv(peer, buffer, sizeof buffer, 0);
             request.assign(buffer, count > 0 ? static_cast<std::size_t>(count) : 0);
-            ::send(peer, _answer.data(), _answer.size(), MSG_NOSIGNAL);
+            const std::string answer = getAnswer();
+            ::send(peer, answer.data(), answer.size(), MSG_NOSIGNAL);
             ::close(peer);
         }
     }
 
+    std::string getAnswer() {
+        const std::lock_guard lock(_mutex);
+        return _answer;
+    }
+
+    std::mutex _mutex;
     std::string _answer;
     std::thread _thread;
 };
