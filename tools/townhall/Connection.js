@@ -1,9 +1,9 @@
-import { setImmediate as afterTheOthers, setTimeout as sleep } from 'node:timers/promises';
+import { setTimeout as sleep } from 'node:timers/promises';
 
 import { Inbox } from './Inbox.js';
 import { Refusal } from './Refusal.js';
 import { nameIn, packetOf } from './letters.js';
-import { kLongestMessage, playerLimits, strangerLimits } from './limits.js';
+import { kLongestMessage, kShortestPart, playerLimits, strangerLimits } from './limits.js';
 
 /** Usual cities shrink to a tenth. To pack giant ones would take the time in which all others send theirs. */
 export const kShortestPacked = 20_000;
@@ -18,7 +18,7 @@ export class Connection {
     constructor(townhall, socket, wire, address) {
         Object.assign(this, { _townhall: townhall, _socket: socket, _wire: wire, address });
         this._inbox = new Inbox(socket, {
-            read: (work) => townhall.gate.read(address, work),
+            read: (work) => townhall.gate.takeTurn(address, work),
             unpack: (work) => townhall.gate.unpack(address, work),
         });
         this._limits = strangerLimits();
@@ -103,7 +103,7 @@ export class Connection {
         this._isCut = true;
         this.isOpen = false;
         this._townhall.log.note(this.userid, `connection cut: ${reason}`);
-        this._inbox.allow(1);
+        this._inbox.close();
         this._socket.terminate();
     }
 
@@ -127,7 +127,8 @@ export class Connection {
         // Before anything is read: a flood shall cost nobody else's time.
         const { length } = message;
         const { messages, received } = this._limits;
-        if (!messages.take(1) || !received.take(length)) return this.cut('sends too much');
+        const cost = Math.max(length, this._inbox.parts * kShortestPart);
+        if (!messages.take(1) || !received.take(cost)) return this.cut('sends too much');
         const kind = message.toString('latin1', 0, 2);
         if (kind === '42') {
             this._waiting += length;
@@ -150,8 +151,8 @@ export class Connection {
     }
 
     async _answer(call, message) {
-        await afterTheOthers();
         while (this.isOpen && !this._limits.sent.take(0)) await sleep(kPause);
+        await new Promise((resolve) => this._townhall.gate.takeTurn(this.address, resolve));
         if (this._isCut) return;
 
         const { trouble, log } = this._townhall;

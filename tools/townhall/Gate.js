@@ -17,8 +17,8 @@ import {
 
 const kMostConnections = 10_000;
 const kMostMemory = 5e8;
-/** For each address: what is read in one pass of the event loop, and what is unpacked at once. */
-const kMostRead = 4;
+/** For each address: what is read and answered in one pass of the event loop, and what is unpacked at once. */
+const kMostInAPass = 4;
 const kMostUnpacked = 2;
 /** On the disk, for players who have a city already. */
 const kRoomKept = 1e9;
@@ -65,7 +65,7 @@ export class Gate {
         this.addresses = addressLimits();
         /** Also those who have left, until all is done that they have said. */
         this.connections = new Set();
-        this._reading = new Turns(kMostRead);
+        this._turns = new Turns(kMostInAPass);
         this._unpacking = new Turns(kMostUnpacked);
         /** In bytes: for all connections together, and free on the disk. */
         this.memory = kMostMemory;
@@ -83,7 +83,7 @@ export class Gate {
         http.on('upgrade', (request, wire, head) => {
             wire.on('error', () => {}); // somebody is gone before their turn
             const address = addressOf(request);
-            this.read(address, () =>
+            this.takeTurn(address, () =>
                 this._server.handleUpgrade(request, wire, head, (socket) => {
                     socket.send(kGreeting);
                     this.connections.add(new Connection(townhall, socket, wire, address));
@@ -100,11 +100,11 @@ export class Gate {
     }
 
     /**
-     * Each address has a few turns in every pass of the event loop. Else all others would have to wait until a thousand
-     * lines from there are read.
+     * Each address has a few turns in every pass of the event loop, to be read or answered. Else all others would have to
+     * wait for a thousand lines from there, and newcomers longest: in each pass one of them is let in.
      */
-    read(address, work) {
-        this._reading.take(address, (endTurn) => {
+    takeTurn(address, work) {
+        this._turns.take(address, (endTurn) => {
             setImmediate(endTurn);
             work();
         });
@@ -164,12 +164,19 @@ export class Gate {
         }
     }
 
-    /** Whoever holds too much goes, and when memory runs short those who hold most of it. */
+    /** Whoever holds too much goes, and when memory runs short those at the address that holds most of it. */
     _watchMemory() {
         let all = 0;
-        for (const connection of this.connections) all += connection.checkMemory();
+        const heldBy = new Map();
+        for (const connection of this.connections) {
+            const { address } = connection;
+            const held = connection.checkMemory();
+            all += held;
+            heldBy.set(address, (heldBy.get(address) ?? 0) + held);
+        }
         if (all < this.memory) return;
-        for (const connection of [...this.connections].sort((a, b) => b.held - a.held)) {
+        const byMemory = (a, b) => heldBy.get(b.address) - heldBy.get(a.address) || b.held - a.held;
+        for (const connection of [...this.connections].sort(byMemory)) {
             if (all < this.memory) return;
             all -= connection.held;
             connection.cut('takes most of the memory');

@@ -9,7 +9,15 @@ export class Inbox {
     constructor({ _receiver, _extensions }, { read, unpack }) {
         this._receiver = _receiver;
         const write = _receiver._write.bind(_receiver);
-        _receiver._write = (...bytes) => read(() => write(...bytes));
+        _receiver._write = (bytes, encoding, done) =>
+            read(() => (this._isClosed ? done() : write(bytes, encoding, done)));
+        /** In how many parts the last message has come. */
+        this.parts = 0;
+        const takePart = _receiver.dataMessage.bind(_receiver);
+        _receiver.dataMessage = (done) => {
+            this.parts = _receiver._numFragments;
+            takePart(done);
+        };
         const packing = (this._packing = _extensions['permessage-deflate']);
         if (!packing) return;
         const decompress = packing.decompress.bind(packing);
@@ -27,6 +35,13 @@ export class Inbox {
         this._receiver._maxPayload = bytes;
         this._receiver._maxFragments = bytes / kShortestPart;
         if (this._packing) this._packing._maxPayload = bytes;
+    }
+
+    /** What has come already isn't read any more, either. */
+    close() {
+        this._isClosed = true;
+        this._receiver._bufferedBytes = 0;
+        this.allow(1); // ends what is being unpacked
     }
 
     /** The memory that half a message takes: a packed one may have become long. */

@@ -9,9 +9,12 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { WebSocket, WebSocketServer } from 'ws';
 
 import { Clerks } from '../Clerks.js';
+import { Connection } from '../Connection.js';
 import { Gate } from '../Gate.js';
 import { Inbox } from '../Inbox.js';
+import { Log } from '../Log.js';
 import { Records } from '../Records.js';
+import { Trouble } from '../Trouble.js';
 import { calls } from '../calls/calls.js';
 import { kShortestPart } from '../limits.js';
 import { Player, cityOf, openTownhall, saveOf, tables, until } from './support/townhall.js';
@@ -45,6 +48,7 @@ test('whoever does what no game does loses the connection, and the others notice
         ['a message that packs small, of nobody', asStranger, (player) => player.write(wires.nonsense())],
         ['thousands of parts', asStranger, (player) => player.write(wires.parts())],
         ['parts of nothing', asPlayer, (player) => player.write(wires.emptyParts())],
+        ['short messages in thousands of parts', asPlayer, (player) => player.write(wires.partsThatEnd())],
         ['a flood of pings', asPlayer, (player) => player.write(wires.pings())],
     ]) {
         const player = await enter();
@@ -152,7 +156,14 @@ test('sockets tell how much of a message has come, and heed how long it may be',
         assert.equal((await once(socket, 'message'))[0].length, 5e5 + 3);
         assert.equal(turns, compress ? 4 : 0);
         assert.ok(reads >= 4);
+        assert.equal(inbox.parts, 4);
+
+        let pings = 0;
+        socket.on('ping', () => ++pings && inbox.close());
+        line._socket.write(wires.pings());
         line.terminate();
+        await once(socket, 'close');
+        assert.equal(pings, 1);
     }
     server.close();
 });
@@ -161,11 +172,29 @@ test('of a thousand lines from one address a few are read at a time, and nobody 
     const townhall = { records: { folder: tmpdir() } };
     const gate = new Gate(townhall, new EventEmitter());
     const read = [];
-    times(1000, (i) => gate.read('203.0.113.1', () => read.push(i)));
-    gate.read('198.51.100.1', () => read.push('mira'));
+    times(1000, (i) => gate.takeTurn('203.0.113.1', () => read.push(i)));
+    gate.takeTurn('198.51.100.1', () => read.push('mira'));
     assert.ok(read.indexOf('mira') < 10 && read.length < 10, `${read}`);
     await until(() => read.length === 1001);
     await gate.close();
+});
+
+test('of a thousand calls from one address a few are answered at a time, and nobody waits for the rest', async () => {
+    const heard = [];
+    const hear = ({ address }) => void heard.push(address);
+    const hall = { records: { folder: tmpdir() }, log: new Log(), trouble: new Trouble(), hear };
+    hall.gate = new Gate(hall, new EventEmitter());
+    const ask = (address) => {
+        const socket = new EventEmitter();
+        const _receiver = { _write() {}, dataMessage() {} };
+        new Connection(hall, Object.assign(socket, { _receiver, _extensions: {} }), { bytesRead: 0 }, address);
+        socket.emit('message', Buffer.from('42["getCurrentTime","{}"]'));
+    };
+    times(1000, () => ask('203.0.113.1'));
+    ask('198.51.100.1');
+    await until(() => heard.length === 1001);
+    await hall.gate.close();
+    assert.ok(heard.indexOf('198.51.100.1') < 10, `after ${heard.indexOf('198.51.100.1')}`);
 });
 
 test('new accounts of one address wait for each other, and nobody for them', async () => {
@@ -195,6 +224,24 @@ test('when memory runs short, those go who wait for most of it', async () => {
         for (const one of crowd) one.write(wires.cityOfRecords());
         await Promise.any(crowd.map((one) => one.whenGone()));
         await player.push(cityOf());
+    } finally {
+        await hall.kill();
+        await hall.remove();
+    }
+});
+
+test('those who fill the memory together go before a player who sends a larger city', async () => {
+    const hall = await openTownhall();
+    const from = (address) => Player.newcomer({ ...hall, address });
+    try {
+        const player = await from('198.51.100.1');
+        const crowd = await Promise.all(times(9, () => from('203.0.113.1')));
+        begin(player, 1, randomBytes(5e6), false);
+        for (const one of crowd) begin(one, 1, randomBytes(4e6), false);
+        await until(() => [player, ...crowd].every(({ line }) => line.bufferedAmount === 0));
+        await hall.wish('lack memory 2e7');
+        await Promise.any(crowd.map((one) => one.whenGone()));
+        assert.ok(player.socket.connected);
     } finally {
         await hall.kill();
         await hall.remove();

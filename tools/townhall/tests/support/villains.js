@@ -26,7 +26,7 @@ const longestRecord = {
 
 // Bytes as they go over the wire. Made once, they cost whoever sends them next to nothing.
 
-const kHeads = { begin: 0x01, goOn: 0x00, packed: 0xc1, ping: 0x89 };
+const kHeads = { begin: 0x01, goOn: 0x00, end: 0x80, packed: 0xc1 };
 
 /** A frame whose mask is 0. */
 function frame(kind, payload = Buffer.alloc(0)) {
@@ -48,7 +48,11 @@ export const wires = {
         Buffer.concat([frame('begin'), ...Array(16_000).fill(frame('goOn', Buffer.from('x')))]),
     ),
     emptyParts: lazily(() => Buffer.concat([frame('begin'), ...Array(16_000).fill(frame('goOn'))])),
-    pings: lazily(() => Buffer.concat(Array(5000).fill(frame('ping')))),
+    partsThatEnd: lazily(() => {
+        const parts = Array(4000).fill(frame('goOn'));
+        return Buffer.concat(Array(20).fill([frame('begin'), ...parts, frame('end', Buffer.from('3'))]).flat());
+    }),
+    pings: lazily(() => Buffer.concat(Array(5000).fill(Buffer.from([0x89, 0x80, 0, 0, 0, 0])))),
     records: lazily(() => packed(`42["getCurrentTime",${kRecords}]`)),
     recordsForClerks: lazily(() => packed(`42["getFriends",${kRecords}]`)),
     nonsense: lazily(() => packed('x'.repeat(9e6))),
