@@ -1,6 +1,7 @@
 #include "pelk/files/FileWorker.h"
 
 #include "pelk/base/GameThread.h"
+#include "pelk/base/contains.h"
 #include "pelk/base/guard.h"
 #include "pelk/files/files.h"
 
@@ -94,8 +95,7 @@ void FileWorker::finish() {
 
 void FileWorker::finishWriting(const std::string& path) {
     std::unique_lock lock(_state->mutex);
-    _state->changed.wait(lock,
-                         [&] { return std::ranges::count(_state->jobs, path, &State::Job::path) == 0; });
+    _state->changed.wait(lock, [&] { return !contains(_state->jobs, path, &State::Job::path); });
 }
 
 }  // namespace pelk

@@ -1,20 +1,12 @@
 #include "pelk/input/Input.h"
 
+#include "pelk/base/contains.h"
 #include "pelk/base/guard.h"
 
-#include <algorithm>
-
 namespace pelk {
-namespace {
 
-bool holds(const std::vector<std::string>& keys, const std::string& key) {
-    return std::find(keys.begin(), keys.end(), key) != keys.end();
-}
-
-}  // namespace
-
-bool Input::isKeyDown(const std::string& key) const { return holds(_keysDown, key); }
-bool Input::wentDown(const std::string& key) const { return holds(_keysPressed, key); }
+bool Input::isKeyDown(const std::string& key) const { return contains(_keysDown, key); }
+bool Input::wentDown(const std::string& key) const { return contains(_keysPressed, key); }
 
 void Input::touch(const TouchEvent& event) {
     if (onTouch) guarded([&] { onTouch(event); });

@@ -1,5 +1,7 @@
 #include "pelk/skeleton/Atlas.h"
 
+#include "pelk/base/findValue.h"
+
 #include <cstdlib>
 #include <optional>
 
@@ -28,10 +30,7 @@ Filter readFilter(std::string_view text) {
 
 }  // namespace
 
-const Rect* Atlas::findRegion(std::string_view name) const {
-    const auto region = regions.find(name);
-    return region == regions.end() ? nullptr : &region->second;
-}
+const Rect* Atlas::findRegion(std::string_view name) const { return findIn(regions, name); }
 
 Atlas Atlas::read(std::string_view text) {
     Atlas atlas;

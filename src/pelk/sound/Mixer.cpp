@@ -2,6 +2,7 @@
 
 #include "pelk/base/GameThread.h"
 #include "pelk/base/Log.h"
+#include "pelk/base/contains.h"
 #include "pelk/sound/Voice.h"
 
 #include <SDL.h>
@@ -71,7 +72,7 @@ void Mixer::pass(double seconds) {
 }
 
 void Mixer::add(const std::shared_ptr<Voice>& voice) {
-    if (std::find(_voices.begin(), _voices.end(), voice) == _voices.end()) _voices.push_back(voice);
+    if (!contains(_voices, voice)) _voices.push_back(voice);
 }
 
 bool Mixer::cutOff(Voice& voice) {

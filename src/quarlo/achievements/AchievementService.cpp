@@ -1,5 +1,7 @@
 #include "quarlo/achievements/AchievementService.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/base/Random.h"
 
 #include <algorithm>
@@ -11,12 +13,6 @@ namespace quarlo {
 namespace {
 
 AchievementService* current = nullptr;
-
-template <class Map>
-auto findIn(const Map& quests, const std::string& id) {
-    const auto found = quests.find(id);
-    return found == quests.end() ? nullptr : found->second;
-}
 
 Json serializeAll(const std::map<std::string, std::shared_ptr<Achievement>>& quests) {
     Json records = Json::object();
@@ -108,7 +104,7 @@ void AchievementService::abortQuests() {
 // Quests
 
 std::shared_ptr<Achievement> AchievementService::getQuest(const std::string& id) const {
-    return findIn(_quests, id);
+    return pelk::findValue(_quests, id).value_or(nullptr);
 }
 
 bool AchievementService::hasClaimableQuest() const {
@@ -134,7 +130,7 @@ void AchievementService::fillQuests() {
 }
 
 bool AchievementService::isWaiting(const std::string& id) const {
-    return !isQuestCompleted(id) && std::ranges::find(_currentQuests, id) == _currentQuests.end();
+    return !isQuestCompleted(id) && !pelk::contains(_currentQuests, id);
 }
 
 void AchievementService::insert(const std::shared_ptr<Achievement>& quest) {
@@ -173,7 +169,7 @@ AchievementService::Quests& AchievementService::changeAchievements() {
 }
 
 std::shared_ptr<Achievement> AchievementService::getAchievement(const std::string& id) const {
-    return findIn(*_achievements, id);
+    return pelk::findValue(*_achievements, id).value_or(nullptr);
 }
 
 // Events
@@ -196,7 +192,7 @@ void AchievementService::handleEvent(const Event& event) {
         const std::shared_ptr<Achievement> quest = _quests.at(_currentQuests[i]);
         quest->handleEvent(event);
     }
-    if (std::ranges::find(_checkQuestsEvents, event.getName()) != _checkQuestsEvents.end()) fillQuests();
+    if (pelk::contains(_checkQuestsEvents, event.getName())) fillQuests();
 }
 
 // Saving
@@ -226,7 +222,7 @@ void AchievementService::deserialize(const SavedRecord& record) {
     std::vector<std::string> currentQuests;
     record.read("currentQuests", currentQuests);
     for (const std::string& id : currentQuests) {
-        const bool isTaken = std::ranges::find(_currentQuests, id) != _currentQuests.end();
+        const bool isTaken = pelk::contains(_currentQuests, id);
         if (_quests.contains(id) && !isTaken && !isQuestCompleted(id)) _currentQuests.push_back(id);
     }
     // Explanations begin anew when their event comes again.

@@ -1,6 +1,6 @@
 #include "quarlo/audio/AudioService.h"
 
-#include "pelk/Platform.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
@@ -17,10 +17,7 @@ constexpr double fadeSeconds = 0.5;
 constexpr double duckedVolume = 0.1;
 constexpr double volumeAfterDuck = 0.5;
 
-const MusicEntry* findMusic(const std::string& key) {
-    const auto entry = config().audio.music.find(key);
-    return entry != config().audio.music.end() ? &entry->second : nullptr;
-}
+const MusicEntry* findMusic(const std::string& key) { return pelk::findIn(config().audio.music, key); }
 
 std::shared_ptr<pelk::Sound> makeVoice(const SoundEntry& entry) {
     auto voice = std::make_shared<pelk::Sound>();
@@ -265,8 +262,7 @@ void AudioService::playSecondaryBGM(const std::string& key) {
 }
 
 std::shared_ptr<pelk::Sound> AudioService::getSecondaryBGM(const std::string& key) const {
-    const auto track = _secondary.find(key);
-    return track != _secondary.end() ? track->second : nullptr;
+    return pelk::findValue(_secondary, key).value_or(nullptr);
 }
 
 void AudioService::playSecondaryBGMs() {

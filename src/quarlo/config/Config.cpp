@@ -1,6 +1,7 @@
 #include "quarlo/config/Config.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/device/System.h"
 
 #include <algorithm>
@@ -57,8 +58,7 @@ std::string Config::pickEnvironment() {
 }
 
 void Config::loadConfiguration(const std::string& environment) {
-    const auto settings = environments.find(environment);
-    game = {all, settings == environments.end() ? Environment{} : settings->second};
+    game = {all, pelk::findValue(environments, environment).value_or(Environment{})};
 }
 
 bool Config::hasLocalConfig() const { return environments.at(pickEnvironment()).localConfig; }

@@ -1,6 +1,7 @@
 #include "quarlo/localization/Localization.h"
 
 #include "pelk/base/Log.h"
+#include "pelk/base/findValue.h"
 
 #include <algorithm>
 
@@ -37,8 +38,7 @@ TextCallback LocalizedString::setCallback(std::function<void(const std::string&)
 }
 
 void Localization::loadLocalization(const std::map<std::string, LanguageTable>& languages) {
-    const auto table = languages.find(_language);
-    setLanguage(table == languages.end() ? LanguageTable{} : table->second);
+    setLanguage(pelk::findValue(languages, _language).value_or(LanguageTable{}));
 }
 
 void Localization::setLanguage(const LanguageTable& table) {
@@ -47,9 +47,7 @@ void Localization::setLanguage(const LanguageTable& table) {
 }
 
 std::optional<std::string> Localization::getTranslation(const std::string& key) const {
-    const auto entry = _dictionary.find(key);
-    if (entry == _dictionary.end()) return std::nullopt;
-    return entry->second;
+    return pelk::findValue(_dictionary, key);
 }
 
 LocalizedString Localization::setSafeTranslation(std::string_view key, std::string_view defaultText) {

@@ -1,6 +1,7 @@
 #include "quarlo/log/Logging.h"
 
 #include "pelk/base/Log.h"
+#include "pelk/base/contains.h"
 #include "quarlo/config/Config.h"
 
 #include <algorithm>
@@ -167,7 +168,7 @@ LogHandlers Logging::handlersFor(std::string_view name) const {
     eachPrefix(_settings, name, [&](const LogSettings::Logger& entry) {
         for (const std::string& id : entry.handlers) {
             const auto handler = _handlers.find(id);
-            if (handler == _handlers.end() || std::ranges::count(handlers, handler->second) > 0) continue;
+            if (handler == _handlers.end() || pelk::contains(handlers, handler->second)) continue;
             handlers.push_back(handler->second);
         }
     });

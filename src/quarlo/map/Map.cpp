@@ -1,6 +1,6 @@
 #include "quarlo/map/Map.h"
 
-#include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/map/DrawOrder.h"
 #include "quarlo/system/DeckService.h"
@@ -94,9 +94,8 @@ void Map::setObjectGridValues(const std::vector<CellValue>& values, Lasting last
 }
 
 bool Map::areGridCellsSpecificValues(Cell anchor, Footprint footprint, const std::vector<int>& values) const {
-    return std::ranges::all_of(getObjectGridValues(anchor, footprint), [&](const CellValue& shown) {
-        return std::ranges::find(values, shown.value) != values.end();
-    });
+    return std::ranges::all_of(getObjectGridValues(anchor, footprint),
+                               [&](const CellValue& shown) { return pelk::contains(values, shown.value); });
 }
 
 void Map::convertObjectGridAtCells(const std::vector<Cell>& cells, const std::map<int, int>& conversion,
@@ -131,7 +130,7 @@ std::vector<Cell> Map::getNeighbors(Cell cell, Corners corners, const std::vecto
     std::vector<Cell> neighbors = getNeighbors(cell, corners);
     std::erase_if(neighbors, [&](Cell neighbor) {
         const auto value = getObjectGridValue(neighbor);
-        return !value || std::ranges::find(tileTypes, *value) == tileTypes.end();
+        return !value || !pelk::contains(tileTypes, *value);
     });
     return neighbors;
 }

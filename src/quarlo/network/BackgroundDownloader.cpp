@@ -1,6 +1,7 @@
 #include "quarlo/network/BackgroundDownloader.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "pelk/base/guard.h"
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
@@ -87,7 +88,7 @@ bool BackgroundDownloader::hasTarget(const std::string& target) {
 }
 
 void BackgroundDownloader::addPath(const std::string& folder) {
-    if (std::ranges::find(_paths, folder) == _paths.end()) _paths.push_back(folder);
+    if (!pelk::contains(_paths, folder)) _paths.push_back(folder);
 }
 
 bool BackgroundDownloader::addItem(const std::string& source, const std::string& target, Callback callback) {

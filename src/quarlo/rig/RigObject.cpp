@@ -1,11 +1,12 @@
 #include "quarlo/rig/RigObject.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "pelk/scene/Painter.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/rig/TextSlot.h"
-#include "quarlo/system/DeckService.h"
 #include "quarlo/system/FontFactory.h"
 
 #include <algorithm>
@@ -18,10 +19,7 @@ constinit const Logger rigObjectLog(RigObject::kClassName);
 
 constexpr double defaultFontSize = 16;
 
-std::string fontFileOf(const std::string& key) {
-    const auto font = config().fonts.find(key);
-    return font == config().fonts.end() ? "" : font->second;
-}
+std::string fontFileOf(const std::string& key) { return pelk::findValue(config().fonts, key).value_or(""); }
 
 /// Shows how much room its letters have.
 class FramedTextBox : public pelk::TextBox {
@@ -77,8 +75,7 @@ void RigObject::makeTexts() {
 
 void RigObject::makeText(std::size_t slot, const pelk::RegionAttachment& attachment) {
     const TextSlot look = *TextSlot::ofProp(_prop.getModel()->data()->slots[slot].name);
-    const auto given = _rig->extras.tags.find(look.tag);
-    const RigText text = given == _rig->extras.tags.end() ? RigText{} : given->second;
+    const RigText text = pelk::findValue(_rig->extras.tags, look.tag).value_or(RigText{});
     const double scale = _rig->scale.value_or(1);
     const std::optional<double> chosenSize = text.size ? text.size : look.size;
     const double size = chosenSize ? *chosenSize * scale : defaultFontSize;
@@ -229,15 +226,14 @@ void RigObject::update(double seconds) {
 void RigObject::setAnimation(const std::string& name, Playing playing, PassCallback onPass,
                              std::size_t track) {
     if (onPass) _onPass[track] = std::move(onPass);
-    const auto several = _rig->extras.tracks.find(name);
-    if (several == _rig->extras.tracks.end()) {
-        const auto named = _rig->animations.find(name);
-        (void)_prop.setAnimation(named == _rig->animations.end() ? name : named->second, playing, track);
+    const auto* several = pelk::findIn(_rig->extras.tracks, name);
+    if (!several) {
+        (void)_prop.setAnimation(pelk::findValue(_rig->animations, name).value_or(name), playing, track);
         return;
     }
-    const bool isOne = several->second.size() == 1;
-    for (std::size_t i = 0; i < several->second.size(); ++i) {
-        const RigTrack& part = several->second[i];
+    const bool isOne = several->size() == 1;
+    for (std::size_t i = 0; i < several->size(); ++i) {
+        const RigTrack& part = (*several)[i];
         const std::size_t own = isOne ? track : i;
         (void)_prop.setAnimation(part.animation, playing, own);
         if (part.start) _prop.setStartTime(*part.start, own);
@@ -360,7 +356,7 @@ bool RigObject::onTouchEnter(const std::shared_ptr<Touch>& touch) {
     if (!_layer) return false;
     std::vector<Place*> touched;
     for (const auto& handler : _touchHandlers) {
-        if (handler->type != Touch::Type::down || std::ranges::count(touched, handler->place) > 0) continue;
+        if (handler->type != Touch::Type::down || pelk::contains(touched, handler->place)) continue;
         if (isPointInAttachment(*handler->place, touch)) touched.push_back(handler->place);
     }
     _selected = touched.empty() ? nullptr : touched.back();

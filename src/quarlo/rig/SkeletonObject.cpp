@@ -1,7 +1,7 @@
 #include "quarlo/rig/SkeletonObject.h"
 
 #include "pelk/Platform.h"
-#include "pelk/base/guard.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/system/Unpacker.h"
 
@@ -54,11 +54,8 @@ bool SkeletonObject::hasAnimation(const std::string& name) const {
 
 void SkeletonObject::switchAnimation(const std::string& name, Playing playing, std::function<void()> onEnd,
                                      const std::string& idleAnimation) {
-    const auto named = getRig()->animations.find(name);
-    const bool isPlaying = setAnimation(named == getRig()->animations.end() ? name : named->second, playing);
-    if (const auto sound = getRig()->sounds.find(name); sound != getRig()->sounds.end()) {
-        audioService().playSound(sound->second);
-    }
+    const bool isPlaying = setAnimation(pelk::findValue(getRig()->animations, name).value_or(name), playing);
+    if (const auto* sound = pelk::findIn(getRig()->sounds, name)) audioService().playSound(*sound);
 
     _timeInPass = std::numeric_limits<double>::max();
     _animationAssigned = true;
@@ -78,9 +75,7 @@ void SkeletonObject::switchAnimation(const std::string& name, Playing playing, s
         if (!isPlaying) _missedEnd = pelk::performAfterDelay(0, [this] { animationComplete(); });
     }
 
-    if (getRig()->forceTime.empty()) return;
-    const auto held = getRig()->forceTime.find(name);
-    setForceTime(held == getRig()->forceTime.end() ? std::nullopt : std::optional(held->second));
+    if (!getRig()->forceTime.empty()) setForceTime(pelk::findValue(getRig()->forceTime, name));
 }
 
 void SkeletonObject::animationComplete() {

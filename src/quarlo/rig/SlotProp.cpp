@@ -1,5 +1,6 @@
 #include "quarlo/rig/SlotProp.h"
 
+#include "pelk/base/findValue.h"
 #include "pelk/scene/Layer.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
@@ -15,21 +16,17 @@
 namespace quarlo {
 namespace {
 
+using pelk::findIn, pelk::findValue;
+
 constinit const Logger slotPropLog("quarlo.rig.SlotProp");
 
 /// Fonts of slots are loaded at this size, which strokes are measured by.
 constexpr double TEXT_BASE_SIZE = 32;
 
-template <class Value>
-std::optional<Value> valueOf(const std::map<std::string, Value>& values, const std::string& key) {
-    const auto found = values.find(key);
-    return found == values.end() ? std::nullopt : std::optional<Value>(found->second);
-}
-
 std::string fontFileOf(const RigSettings& rig, const std::string& tag) {
     const auto& fonts = config().fonts;
-    const auto chosen = fonts.find(valueOf(rig.fonts, tag).value_or("default"));
-    return chosen != fonts.end() ? chosen->second : valueOf(fonts, "default").value_or("");
+    const auto* chosen = findIn(fonts, findValue(rig.fonts, tag).value_or("default"));
+    return chosen ? *chosen : findValue(fonts, "default").value_or("");
 }
 
 double awayFromZero(double value) { return value < 0 ? std::floor(value) : std::ceil(value); }
@@ -63,7 +60,7 @@ public:
 SlotProp::SlotProp(const pelk::SkeletonData& data, std::size_t slot, const pelk::RegionAttachment& attachment,
                    const RigSettings& rig, double scale, const std::shared_ptr<pelk::Layer>& layer)
     : _slot(slot), _attachment(attachment), _slotName(data.slots[slot].name) {
-    if (const auto rgb = valueOf(rig.colorOverride, _slotName)) {
+    if (const auto rgb = findValue(rig.colorOverride, _slotName)) {
         _slotRgb = pelk::Color{rgb->red / 255.0f, rgb->green / 255.0f, rgb->blue / 255.0f};
     }
     _place.setParent(&_bone);
@@ -110,11 +107,11 @@ void SlotProp::makeText(const RigSettings& rig, double scale) {
     _textTag = slot.tag;
 
     const std::optional<double> size =
-        rig.textSize.contains(slot.tag) ? valueOf(rig.textSize, slot.tag) : slot.size;
+        rig.textSize.contains(slot.tag) ? findValue(rig.textSize, slot.tag) : slot.size;
     const TextSlotBox layout =
         layOutTextSlot(slot.horizontal, {_attachment.width, _attachment.height}, size, scale,
-                       valueOf(rig.offsets, slot.tag).value_or(pelk::Vec2{}) * scale,
-                       valueOf(rig.textboxscale, slot.tag).value_or(pelk::Vec2{1, 1}));
+                       findValue(rig.offsets, slot.tag).value_or(pelk::Vec2{}) * scale,
+                       findValue(rig.textboxscale, slot.tag).value_or(pelk::Vec2{1, 1}));
 
     const auto box = std::make_shared<SlotTextBox>();
     const std::string fontFile = fontFileOf(rig, slot.tag);
@@ -125,14 +122,14 @@ void SlotProp::makeText(const RigSettings& rig, double scale) {
     box->setTextSize(scale != 0 ? layout.textSize / scale : 0);
     // Names and other languages come in all lengths. Smaller letters couldn't be read.
     if (hasRoom()) box->setSmallestPart(0.6);
-    if (const auto spacing = valueOf(rig.lineSpacing, slot.tag)) {
+    if (const auto spacing = findValue(rig.lineSpacing, slot.tag)) {
         box->setLineSpacing(*spacing);
     } else if (slot.lineSpacing) {
         box->setLineSpacing(*slot.lineSpacing);
     }
     if (slot.shadow) placeShadow(*box, *slot.shadow, fontFile, scale);
-    const auto text = rig.strings.find(slot.tag);
-    box->setString(text == rig.strings.end() ? slot.tag : text->second.get());
+    const auto* text = findIn(rig.strings, slot.tag);
+    box->setString(text ? text->get() : slot.tag);
 
     // Letters have the slot's colour, but aren't tinted with the rest of the skeleton.
     _place.setColorParent(nullptr);
@@ -144,7 +141,7 @@ void SlotProp::makeText(const RigSettings& rig, double scale) {
 
 void SlotProp::makePicture(const RigSettings& rig, const std::shared_ptr<pelk::Layer>& layer) {
     const SlotPicture picture =
-        valueOf(rig.attachmentOverride, _slotName).value_or(_attachment.name + ".png");
+        findValue(rig.attachmentOverride, _slotName).value_or(_attachment.name + ".png");
     if (const auto* guest = std::get_if<std::shared_ptr<SlotGuest>>(&picture)) {
         // The prop belongs to its guest, which thus lives at least as long.
         _guest = *guest;

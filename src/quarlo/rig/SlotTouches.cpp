@@ -1,5 +1,6 @@
 #include "quarlo/rig/SlotTouches.h"
 
+#include "pelk/base/findValue.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/rig/Skeleton.h"
 #include "quarlo/touches/TouchInputService.h"
@@ -31,9 +32,7 @@ bool SlotTouches::handleTouch(const std::shared_ptr<Touch>& touch, UIElement* el
 }
 
 const TouchActions* SlotTouches::actionsOf(const std::string& slotName) const {
-    if (!_actions) return nullptr;
-    const auto found = _actions->find(slotName);
-    return found == _actions->end() ? nullptr : &found->second;
+    return _actions ? pelk::findIn(*_actions, slotName) : nullptr;
 }
 
 const TouchAction* SlotTouches::findAction(const std::string& slotName, Touch::Type type) const {

@@ -1,6 +1,6 @@
 #include "quarlo/rig/TapFeedback.h"
 
-#include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/rig/Skeleton.h"
@@ -14,8 +14,7 @@ TapFeedback::TapFeedback(Skeleton& skeleton, std::shared_ptr<const RigSettings> 
 
 std::optional<std::size_t> TapFeedback::findGroup(const std::string& slotName) const {
     for (std::size_t i = _pressed.size(); i-- > 0;) {
-        const std::vector<std::string>& slots = _rig->highlighting[i].tappable;
-        if (std::find(slots.begin(), slots.end(), slotName) != slots.end()) return i;
+        if (pelk::contains(_rig->highlighting[i].tappable, slotName)) return i;
     }
     return std::nullopt;
 }

@@ -1,8 +1,8 @@
 #include "quarlo/serialization/SavedRecord.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/serialization/Saved.h"
-
-#include <algorithm>
 
 namespace quarlo {
 namespace {
@@ -25,7 +25,7 @@ pelk::Json SavedRecord::unknownMembers() const {
     pelk::Json unknown;
     if (_isKnown || !_json.is_object()) return unknown;
     for (const auto& [key, value] : _json.items()) {
-        if (key != tagKey && std::ranges::find(_asked, key) == _asked.end()) unknown[key] = value;
+        if (key != tagKey && !pelk::contains(_asked, key)) unknown[key] = value;
     }
     return unknown;
 }
@@ -55,9 +55,7 @@ std::vector<SavedRecord> SavedRecord::list(std::string_view key) const {
 }
 
 std::shared_ptr<Saved> SavedRecord::objectOf(const pelk::Json& record) const {
-    if (!_objects) return nullptr;
-    const auto object = _objects->find(&record);
-    return object == _objects->end() ? nullptr : object->second;
+    return _objects ? pelk::findValue(*_objects, &record).value_or(nullptr) : nullptr;
 }
 
 bool SavedRecord::take(const pelk::Json& value, bool& member) const {

@@ -1,5 +1,7 @@
 #include "quarlo/system/AtlasTable.h"
 
+#include "pelk/base/findValue.h"
+
 namespace quarlo {
 namespace {
 
@@ -73,8 +75,7 @@ void AtlasTable::add(AtlasTable newer) {
 }
 
 std::shared_ptr<const AtlasFrame> AtlasTable::find(const std::string& name) const {
-    const auto frame = _frames.find(name);
-    return frame != _frames.end() ? frame->second : nullptr;
+    return pelk::findValue(_frames, name).value_or(nullptr);
 }
 
 }  // namespace quarlo

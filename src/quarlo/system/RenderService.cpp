@@ -1,6 +1,7 @@
 #include "quarlo/system/RenderService.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/device/System.h"
 #include "quarlo/events/Events.h"
@@ -58,7 +59,7 @@ std::shared_ptr<FrameBuffer> RenderService::getTopFrameBuffer() const {
 }
 
 bool RenderService::addFrameBuffer(const std::shared_ptr<FrameBuffer>& buffer) {
-    if (std::find(_buffers.begin(), _buffers.end(), buffer) != _buffers.end()) return false;
+    if (pelk::contains(_buffers, buffer)) return false;
     _buffers.push_back(buffer);
     buildTables();
     return true;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "pelk/base/guard.h"
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/log/Logger.h"
@@ -24,10 +26,7 @@ public:
         _edgeCount[node] = 0;
     }
     /// The targets of its edges; nullptr when there is no such node.
-    [[nodiscard]] const Nodes* getNode(const Node& node) const {
-        const auto found = _adjacencyList.find(node);
-        return found == _adjacencyList.end() ? nullptr : &found->second;
-    }
+    [[nodiscard]] const Nodes* getNode(const Node& node) const { return pelk::findIn(_adjacencyList, node); }
     /// Removes a node that no edge enters: such edges would stay.
     void removeNode(const Node& node) {
         const auto found = _adjacencyList.find(node);
@@ -45,7 +44,7 @@ public:
     }
     [[nodiscard]] bool getEdge(const Node& a, const Node& b) const {
         const Nodes* targets = getNode(a);
-        return targets && std::ranges::find(*targets, b) != targets->end();
+        return targets && pelk::contains(*targets, b);
     }
     void removeEdge(const Node& a, const Node& b) {
         const auto targets = _adjacencyList.find(a);

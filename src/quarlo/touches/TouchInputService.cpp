@@ -1,6 +1,7 @@
 #include "quarlo/touches/TouchInputService.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
 
@@ -12,9 +13,8 @@ namespace {
 constinit const Logger touchInputServiceLog(TouchInputService::kClassName);
 
 bool anyHolds(const std::map<const void*, TouchInputService::Labels>& lists, const std::string& label) {
-    return std::ranges::any_of(lists, [&label](const auto& entry) {
-        return std::ranges::find(*entry.second, label) != entry.second->end();
-    });
+    return std::ranges::any_of(lists,
+                               [&label](const auto& entry) { return pelk::contains(*entry.second, label); });
 }
 
 }  // namespace
@@ -100,7 +100,7 @@ void TouchInputService::offer(const std::shared_ptr<Touch>& touch) {
     // A receiver may leave, or bring others, while it answers.
     const std::vector<TouchReceiver*> receivers = _receivers;
     for (TouchReceiver* receiver : receivers) {
-        if (std::find(_receivers.begin(), _receivers.end(), receiver) == _receivers.end()) continue;
+        if (!pelk::contains(_receivers, receiver)) continue;
         if (_disabledForLoading && !receiver->handleDuringLoading) continue;
         if (receiver->handleTouch(touch)) return;
     }
@@ -109,7 +109,7 @@ void TouchInputService::offer(const std::shared_ptr<Touch>& touch) {
 void TouchInputService::forget(const Touch& touch) {
     const std::vector<TouchReceiver*> receivers = _receivers;
     for (TouchReceiver* receiver : receivers) {
-        if (std::ranges::find(_receivers, receiver) != _receivers.end()) receiver->forgetTouch(touch);
+        if (pelk::contains(_receivers, receiver)) receiver->forgetTouch(touch);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "vandrel/achievements/QuestReports.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -17,8 +18,8 @@ void report(const Achievement& quest, SocialNetwork network) {
     constexpr double completed = 100;
     pelk::Social& social = *pelk::platform().outside.social;
     if (!social.isLoggedIn(network)) return;
-    const auto id = quest.getExternalIds().find(networkId(network));
-    if (id != quest.getExternalIds().end()) return social.reportAchievement(network, id->second, completed);
+    if (const auto* id = pelk::findIn(quest.getExternalIds(), networkId(network)))
+        return social.reportAchievement(network, *id, completed);
     const bool isGoogle = network == SocialNetwork::googlePlay;
     questReportsLog.once(quarlo::LogLevel::warn, "Achievement", quest.getId(), "does not have a external",
                          isGoogle ? "google play" : "gamecenter", "ID assigned to it!");

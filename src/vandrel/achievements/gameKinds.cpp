@@ -1,6 +1,7 @@
 #include "vandrel/achievements/gameKinds.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "quarlo/achievements/tasks/frameworkKinds.h"
 #include "quarlo/device/Host.h"
 #include "vandrel/achievements/GenericAchievementReward.h"
@@ -46,8 +47,7 @@ std::string kindOf(const QuestLevelRow& level) { return pelk::readText(level.tas
 /// Somebody has to move in, or to be visited.
 bool needsOthers(const QuestLevelRow& level) {
     constexpr std::array kinds = {"add_friend_to_residence", "add_resident", "answer_quiz", "have_residents"};
-    return std::ranges::count(kinds, kindOf(level)) > 0 ||
-           pelk::readBool(level.task, "should_guest").value_or(false);
+    return pelk::contains(kinds, kindOf(level)) || pelk::readBool(level.task, "should_guest").value_or(false);
 }
 
 /// Whether this device offers what a quest asks for.

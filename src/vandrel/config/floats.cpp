@@ -1,10 +1,10 @@
 #include "vandrel/config/floats.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/reading/drawableTables.h"
 #include "vandrel/config/recordNumbers.h"
 
-#include <algorithm>
 #include <cctype>
 #include <utility>
 
@@ -98,8 +98,7 @@ int getFullPrice(const Catalogue<FloatRecord>& floats, std::string_view id) {
         price += record->price;
         const FloatRecord* previous = nullptr;
         for (const FloatRecord& candidate : floats) {
-            const bool leadsHere =
-                std::ranges::find(candidate.upgrades, record->id) != candidate.upgrades.end();
+            const bool leadsHere = pelk::contains(candidate.upgrades, record->id);
             if (!previous && record->level > 1 && candidate.level == record->level - 1 && leadsHere) {
                 previous = &candidate;
             }
@@ -115,7 +114,7 @@ std::vector<std::string> floatFamily(const Catalogue<FloatRecord>& floats, const
         const FloatRecord* record = floats.find(family[i]);
         if (!record) continue;
         for (const std::string& upgrade : record->upgrades) {
-            if (std::ranges::find(family, upgrade) == family.end()) family.push_back(upgrade);
+            if (!pelk::contains(family, upgrade)) family.push_back(upgrade);
         }
     }
     return family;

@@ -1,5 +1,6 @@
 #include "quarlo/log/formatters/Formatter.h"
 
+#include "pelk/base/findValue.h"
 #include "pelk/time/Clock.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/localization/LocalizedString.h"
@@ -22,8 +23,7 @@ std::string localTime(double wallTime) {
 }
 
 std::string findText(const std::map<int, std::string>& texts, LogLevel level) {
-    const auto found = texts.find(static_cast<int>(level));
-    return found == texts.end() ? "" : found->second;
+    return pelk::findValue(texts, static_cast<int>(level)).value_or("");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "quarlo/nui/panels/ListView.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/nui/Extent.h"
 
 #include <algorithm>
@@ -21,8 +22,7 @@ void ListView::Adapter::removeObserver(const void* owner) {
 void ListView::Adapter::reportChange() {
     // An observer may go, or others may come, while the panels are filled.
     for (const Observer& observer : std::vector(_observers)) {
-        const bool isThere =
-            std::ranges::find(_observers, observer.owner, &Observer::owner) != _observers.end();
+        const bool isThere = pelk::contains(_observers, observer.owner, &Observer::owner);
         if (isThere) observer.callback();
     }
 }

@@ -1,5 +1,7 @@
 #include "vandrel/achievements/tasks/LaunchParadeAchievementTask.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "vandrel/achievements/tasks/taskSettings.h"
 #include "vandrel/config/floats.h"
 #include "vandrel/config/reading/tableValues.h"
@@ -20,7 +22,7 @@ using Sections = std::map<std::string, int>;
 namespace {
 
 auto isIn(const Floats& floats) {
-    return [&floats](const std::string& id) { return std::ranges::find(floats, id) != floats.end(); };
+    return [&floats](const std::string& id) { return pelk::contains(floats, id); };
 }
 
 bool needsKeys(const std::string& id) {
@@ -90,10 +92,9 @@ bool LaunchParadeAchievementTask::acceptsFloats(const Floats& floats) const {
     if (static_cast<double>(floats.size()) < _atLeast) return false;
     if (_keyFloatsOnly && !std::ranges::all_of(floats, needsKeys)) return false;
     if (_category && _categoryShare) {
-        const auto& tabs = tables().shops.flotillaShop;
-        const auto tab = tabs.find(*_category);
-        if (tab == tabs.end()) return false;
-        const auto inTab = static_cast<double>(std::ranges::count_if(floats, isIn(tab->second)));
+        const auto* tab = pelk::findIn(tables().shops.flotillaShop, *_category);
+        if (!tab) return false;
+        const auto inTab = static_cast<double>(std::ranges::count_if(floats, isIn(*tab)));
         if (inTab < *_categoryShare * static_cast<double>(floats.size())) return false;
     }
     return std::ranges::all_of(_sections, [&](const auto& section) {

@@ -1,3 +1,5 @@
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/achievements/tasks/AccumulateFunAchievementTask.h"
 #include "vandrel/achievements/tasks/CountingTask.h"
@@ -8,7 +10,6 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
-#include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/street/Key.h"
@@ -41,9 +42,8 @@ bool areNear(Cell a, Cell b, int distance) {
 }
 
 bool isSoldIn(const std::string& tab, const std::string& structure) {
-    const auto& shop = tables().shops.shop;
-    const auto found = shop.find(tab);
-    return found != shop.end() && std::ranges::find(found->second, structure) != found->second.end();
+    const auto* sold = pelk::findIn(tables().shops.shop, tab);
+    return sold && pelk::contains(*sold, structure);
 }
 
 /// Whether a structure is of the level, and perhaps of the type, that a task asks for.
@@ -284,7 +284,7 @@ public:
           _cell(readSetting<Cell>(settings, "position")),
           _target(settings.text("target")) {
         if (!_cell && !_target) settings.refuse("position", "or target must be present");
-        if (_target && std::ranges::count(TargetController::targets, *_target) == 0)
+        if (_target && !pelk::contains(TargetController::targets, *_target))
             settings.refuse("target", "names what does not exist: " + *_target);
     }
 

@@ -1,5 +1,6 @@
 #include "vandrel/config/server/serverConfiguration.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/config/GameTables.h"
 #include "vandrel/config/reading/TableFolder.h"
 #include "vandrel/config/recordNumbers.h"
@@ -46,7 +47,7 @@ Json entryOf(const FloatRecord& record) {
 template <class Record>
 bool isKnown(std::string_view field, const Json& entry, std::span<const RecordNumber<Record>> numbers) {
     return entry.contains(field) || field == "required_tech" ||
-           std::ranges::count(numbers, field, &RecordNumber<Record>::forServer) > 0;
+           pelk::contains(numbers, field, &RecordNumber<Record>::forServer);
 }
 
 template <typename Record>

@@ -1,6 +1,7 @@
 #include "vandrel/game/base/reports.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/base/textOf.h"
 #include "quarlo/localization/Localization.h"
@@ -14,9 +15,7 @@ namespace vandrel {
 
 /// nullptr for an occasion that has no row.
 static const AnalyticsEvent* findEvent(std::string_view occasion) {
-    const auto& rows = tables().reports.analytics;
-    const auto row = rows.find(std::string(occasion));
-    return row == rows.end() ? nullptr : &row->second;
+    return pelk::findIn(tables().reports.analytics, std::string(occasion));
 }
 
 void sendByConfig(std::string_view occasion, std::optional<double> value, const std::string& label) {
@@ -66,13 +65,12 @@ void postStoryByConfig(const std::string& occasion) {
 }
 
 void reportLeaderboardScore(const std::string& leaderboard, double score) {
-    const auto& rows = tables().reports.leaderboards;
-    const auto row = rows.find(leaderboard);
-    if (row == rows.end()) return;
+    const auto* row = pelk::findIn(tables().reports.leaderboards, leaderboard);
+    if (!row) return;
     pelk::Social& social = *pelk::platform().outside.social;
     const std::pair<pelk::SocialNetwork, const std::string&> boards[] = {
-        {pelk::SocialNetwork::gameCenter, row->second.gameCenter},
-        {pelk::SocialNetwork::googlePlay, row->second.googlePlay}};
+        {pelk::SocialNetwork::gameCenter, row->gameCenter},
+        {pelk::SocialNetwork::googlePlay, row->googlePlay}};
     for (const auto& [network, board] : boards) {
         if (!social.available(network) || board.empty()) continue;
         if (social.isLoggedIn(network)) social.reportScore(network, board, score);

@@ -1,5 +1,6 @@
 #include "vandrel/game/clubs/ClubBillboards.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/whenTownIsFree.h"
@@ -116,7 +117,7 @@ std::optional<ClubBillboards::Obstacle> ClubBillboards::whyNotPlace(const std::s
     if (isGuesting()) return Obstacle::visiting;
     if (getStructureBuyer().isBuying() || parade().flotilla()) return Obstacle::busy;
     if (clubId.empty()) return {};
-    const bool isJoining = std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end();
+    const bool isJoining = pelk::contains(_orders, clubId, &Order::clubId);
     if (isJoining || memberships().isInClub(clubId)) return Obstacle::member;
     return {};
 }
@@ -237,8 +238,7 @@ void ClubBillboards::settle() {
     if (!_knowsClubs || isGuesting() || !cityLoader().isCityLoaded()) return;
     for (const auto& billboard : billboardsOfClubs()) {
         const std::string clubId = *billboard->getClubId();
-        if (memberships().isInClub(clubId) ||
-            std::ranges::find(_orders, clubId, &Order::clubId) != _orders.end()) {
+        if (memberships().isInClub(clubId) || pelk::contains(_orders, clubId, &Order::clubId)) {
             continue;
         }
         if (clubId == unborn) {

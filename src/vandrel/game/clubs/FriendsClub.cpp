@@ -1,5 +1,7 @@
 #include "vandrel/game/clubs/FriendsClub.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
@@ -157,18 +159,14 @@ void FriendsClub::onClubLeft(const std::string& clubId) {
 
 bool FriendsClub::isFriendInClub(const std::string& friendId, const std::string& clubId) const {
     const auto found = std::ranges::find(_friendsClubs, friendId, &FriendsClubs::friendId);
-    return found != _friendsClubs.end() && std::ranges::find(found->clubIds, clubId) != found->clubIds.end();
+    return found != _friendsClubs.end() && pelk::contains(found->clubIds, clubId);
 }
 
-const Club* FriendsClub::getClubData(const std::string& clubId) const {
-    const auto found = _clubs.find(clubId);
-    return found != _clubs.end() ? &found->second : nullptr;
-}
+const Club* FriendsClub::getClubData(const std::string& clubId) const { return pelk::findIn(_clubs, clubId); }
 
 const FriendRecord* FriendsClub::getMember(const std::string& userId) const {
-    if (const FriendRecord* known = friendManager().getFriend(userId)) return known;
-    const auto found = _members.find(userId);
-    return found != _members.end() ? &found->second : nullptr;
+    const FriendRecord* known = friendManager().getFriend(userId);
+    return known ? known : pelk::findIn(_members, userId);
 }
 
 void FriendsClub::meet(std::set<std::string> userIds) {

@@ -1,5 +1,6 @@
 #include "vandrel/game/clubs/ReceivedInvitations.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameLoops.h"
@@ -37,7 +38,7 @@ void ReceivedInvitations::handleEvent(const quarlo::Event& event) {
 bool ReceivedInvitations::isNew(const Invitation& invitation) const {
     constexpr std::ptrdiff_t mostOfOne = 10;
     const auto asked = _asked.lock();
-    return !(asked && *asked == invitation) && std::ranges::find(_waiting, invitation) == _waiting.end() &&
+    return !(asked && *asked == invitation) && !pelk::contains(_waiting, invitation) &&
            std::ranges::count(_waiting, invitation.friendId, &Invitation::friendId) < mostOfOne;
 }
 

@@ -1,5 +1,6 @@
 #include "vandrel/game/friends/ChatSquare.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/base/Random.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -12,7 +13,6 @@
 #include "vandrel/game/map/peeps/PeepController.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureFactory.h"
-#include "vandrel/game/map/structures/streetSide.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 
@@ -128,7 +128,7 @@ void ChatSquare::makeFriendPeep(const std::string& userId, const FriendManager& 
     stroller = {peep, friends.getFriend(userId) != nullptr};
 }
 
-bool ChatSquare::isInBounds(Cell cell) { return std::ranges::count(tables().map.friendWalkSpace, cell) > 0; }
+bool ChatSquare::isInBounds(Cell cell) { return pelk::contains(tables().map.friendWalkSpace, cell); }
 
 void ChatSquare::handleEvent(const quarlo::Event& event) {
     if (event == CityFilled::name) {

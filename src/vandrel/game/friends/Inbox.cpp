@@ -1,5 +1,6 @@
 #include "vandrel/game/friends/Inbox.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
@@ -28,10 +29,6 @@ bool isKnown(const std::string& type) {
     using Types = Note::Types;
     return type == Types::RequestParade || type == Types::AddedAsResident ||
            type == Types::LaunchedFriendParade || type == Types::AddedAsResidentReply;
-}
-
-bool contains(const std::vector<std::string>& names, const std::string& name) {
-    return std::ranges::find(names, name) != names.end();
 }
 
 }  // namespace
@@ -73,7 +70,8 @@ void Inbox::hearNotes(const Json& list) {
     std::set<std::string> names;
     for (const Json& entry : list) {
         const std::string id = entry["id"], type = entry["type"], mark = markOf(entry["payload"]);
-        if (!isKnown(type) || contains(handled, id) || contains(friendMarks().getHandledMarks(), mark)) {
+        if (!isKnown(type) || pelk::contains(handled, id) ||
+            pelk::contains(friendMarks().getHandledMarks(), mark)) {
             stillListed.push_back(id);
         } else if (const auto& name = mark.empty() ? id : mark;
                    !_handedOut.contains(name) && names.insert(name).second) {

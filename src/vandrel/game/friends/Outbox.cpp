@@ -1,6 +1,7 @@
 #include "vandrel/game/friends/Outbox.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "pelk/files/digest.h"
 #include "quarlo/base/textOf.h"
 #include "vandrel/game/base/GameClock.h"
@@ -25,7 +26,7 @@ double now() { return pelk::platform().clock.deviceTime(); }
 /// However often the note were sent, the server would refuse it.
 bool isForEver(const std::string& refusal) {
     constexpr std::array lasting{"NoPlayer", "NoFriend", "InvalidData"};
-    return std::ranges::find(lasting, refusal) != lasting.end();
+    return pelk::contains(lasting, refusal);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "vandrel/game/map/MapController.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "vandrel/game/base/tables.h"
@@ -115,8 +116,7 @@ const std::vector<Cell>& MapController::getSidewalkLocations() {
         const std::vector<int>& codes = tables().map.sidewalks;
         for (int index = 0; index < _map.getGeometry().cellCount(); ++index) {
             const Cell cell = _map.getGeometry().getCellFromObjectMapIndex(index);
-            if (std::find(codes.begin(), codes.end(), _map.getShownValue(cell)) != codes.end())
-                _sidewalks->push_back(cell);
+            if (pelk::contains(codes, _map.getShownValue(cell))) _sidewalks->push_back(cell);
         }
     }
     return *_sidewalks;

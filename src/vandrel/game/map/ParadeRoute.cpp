@@ -1,5 +1,6 @@
 #include "vandrel/game/map/ParadeRoute.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
@@ -63,7 +64,7 @@ void ParadeRoute::removePath() {
 bool ParadeRoute::isAllowed(Cell cell) const {
     if (!_filter) return true;
     if (_path.size() >= _filter->size()) return false;
-    return _path.empty() ? cell == _filter->front() : std::ranges::find(*_filter, cell) != _filter->end();
+    return _path.empty() ? cell == _filter->front() : pelk::contains(*_filter, cell);
 }
 
 template <class FromEnd>
@@ -135,7 +136,7 @@ bool ParadeRoute::grab(Cell cell) {
     }
     for (const End end : {End::start, End::goal}) {
         const Cell place = end == End::start ? _path.front() : _path.back();
-        if (std::ranges::find(touched, place) == touched.end()) continue;
+        if (!pelk::contains(touched, place)) continue;
         _held = _path.size() == 1 ? End::either : end;
         _finger = place;
         return true;

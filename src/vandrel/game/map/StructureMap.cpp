@@ -1,5 +1,6 @@
 #include "vandrel/game/map/StructureMap.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/tables.h"
@@ -173,20 +174,18 @@ bool StructureMap::hasCellPriority(Cell cell) const {
 
 bool StructureMap::canWalkOn(Cell cell) const {
     constexpr int safeWalkingTiles[] = {TILE::Open, TILE::OpenSidewalk, TILE::ZebraStrip, TILE::Busy};
-    return std::ranges::count(safeWalkingTiles, getObjectGridValue(cell).value_or(TILE::None)) > 0;
+    return pelk::contains(safeWalkingTiles, getObjectGridValue(cell).value_or(TILE::None));
 }
 
 bool StructureMap::isStreet(Cell cell) const {
-    const std::vector<int>& streets = tables().map.streets;
-    return std::find(streets.begin(), streets.end(), getShownValue(cell)) != streets.end();
+    return pelk::contains(tables().map.streets, getShownValue(cell));
 }
 
 bool StructureMap::isDrivable(Cell anchor, quarlo::Footprint size) const {
-    const std::vector<int>& streets = tables().map.streets;
     bool isStreet = true;
     quarlo::forEachCell(anchor, size, [&](Cell cell) {
         const int code = getObjectGridValue(cell).value_or(TILE::None);
-        isStreet = isStreet && std::find(streets.begin(), streets.end(), code) != streets.end();
+        isStreet = isStreet && pelk::contains(tables().map.streets, code);
     });
     return isStreet;
 }

@@ -1,5 +1,6 @@
 #include "vandrel/game/player/Player.h"
 
+#include "pelk/base/contains.h"
 #include "pelk/base/findValue.h"
 #include "pelk/base/guard.h"
 #include "quarlo/base/strings.h"
@@ -47,7 +48,7 @@ void Player::noteTypedCode(const std::string& code) { _typedCodes.insert(quarlo:
 
 bool Player::mayRedeemCode(const std::string& code) const {
     const std::string known = quarlo::toLower(code);
-    return _typedCodes.contains(known) && std::ranges::find(_redeemedCodes, known) == _redeemedCodes.end();
+    return _typedCodes.contains(known) && !pelk::contains(_redeemedCodes, known);
 }
 
 void Player::redeemCode(const std::string& code) { _redeemedCodes.push_back(quarlo::toLower(code)); }

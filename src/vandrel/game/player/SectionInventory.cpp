@@ -1,5 +1,6 @@
 #include "vandrel/game/player/SectionInventory.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/SectionItem.h"
@@ -67,7 +68,7 @@ void SectionInventory::replaceItem(const Item& item, const Item& newItem) {
 
 void SectionInventory::updateFlotillaOrder() {
     for (Item& item : _flotillaOrder) {
-        if (std::ranges::find(_items, item) == _items.end()) item.reset();
+        if (!pelk::contains(_items, item)) item.reset();
     }
 }
 

@@ -1,5 +1,6 @@
 #include "vandrel/game/player/TechTree.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/device/Host.h"
 #include "vandrel/game/base/tables.h"
 
@@ -8,10 +9,6 @@
 
 namespace vandrel {
 namespace {
-
-bool contains(const std::vector<std::string>& ids, const std::string& id) {
-    return std::ranges::find(ids, id) != ids.end();
-}
 
 /// What counts as built together with it.
 std::vector<std::string> variantsOf(const std::string& structure) {
@@ -70,7 +67,7 @@ void TechTree::unlock(const std::string& structure) {
     _unlocked[structure] = true;
     if (!isNew) return;
     for (const FloatRecord& record : tables().floats) {
-        if (contains(record.requiredTech, structure) && haveTechForFloat(record.id)) {
+        if (pelk::contains(record.requiredTech, structure) && haveTechForFloat(record.id)) {
             quarlo::events().fire(UnlockedFloat{record.id});
         }
     }

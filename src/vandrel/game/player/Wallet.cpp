@@ -1,5 +1,6 @@
 #include "vandrel/game/player/Wallet.h"
 
+#include "pelk/base/contains.h"
 #include "pelk/base/guard.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/device/Host.h"
@@ -63,7 +64,7 @@ void Wallet::payPremium(double amount) {
 }
 
 bool Wallet::receivePurchase(const std::string& transactionId, double gems) {
-    if (std::ranges::find(_receivedPurchases, transactionId) != _receivedPurchases.end()) return false;
+    if (pelk::contains(_receivedPurchases, transactionId)) return false;
     // The store forgets a purchase soon after it was received.
     constexpr std::size_t remembered = 100;
     if (_receivedPurchases.size() >= remembered) {

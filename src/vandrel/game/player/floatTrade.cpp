@@ -1,5 +1,6 @@
 #include "vandrel/game/player/floatTrade.h"
 
+#include "pelk/base/contains.h"
 #include "pelk/base/findValue.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/config/floats.h"
@@ -94,8 +95,7 @@ bool addItemToFlotilla(const SectionInventory::Item& item) {
 }
 
 bool isInLineUp(const SectionInventory::Item& item) {
-    return std::ranges::find(sectionInventory().getFlotillaOrder(), item) !=
-           sectionInventory().getFlotillaOrder().end();
+    return pelk::contains(sectionInventory().getFlotillaOrder(), item);
 }
 
 void leaveLineUp(const SectionInventory::Item& item) {

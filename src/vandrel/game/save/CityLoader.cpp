@@ -1,5 +1,6 @@
 #include "vandrel/game/save/CityLoader.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/base/YieldHelper.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
@@ -32,7 +33,6 @@
 #include "vandrel/game/save/loadingScreen.h"
 #include "vandrel/game/storePage.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -190,7 +190,7 @@ pelk::Task CityLoader::restore(Json state) {
     SavedRoots roots = getRoots();
     _unknownRoots = Json::object();
     for (const auto& [name, record] : state.items()) {
-        const bool isKnown = std::ranges::find(roots, name, &SavedRoots::value_type::first) != roots.end();
+        const bool isKnown = pelk::contains(roots, name, &SavedRoots::value_type::first);
         if (name != SaveFile::timeRoot && name != noLongerSaved && !isKnown) _unknownRoots[name] = record;
     }
     co_await restoreGame(std::move(state), std::move(roots));

@@ -1,6 +1,7 @@
 #include "vandrel/game/save/SaveFile.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "pelk/files/digest.h"
 #include "pelk/files/files.h"
 #include "quarlo/config/Config.h"
@@ -10,7 +11,6 @@
 #include "quarlo/tools/SafeFile.h"
 #include "vandrel/game/GameController.h"
 
-#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -185,7 +185,7 @@ std::optional<std::string> SaveFile::checksum() {
 void SaveFile::markShared(const std::string& checksum, const std::function<void()>& done) {
     if (_isForgettingUnwritten) forgetShared();
     std::vector<std::string> checksums = sharedCopies();
-    if (std::ranges::find(checksums, checksum) != checksums.end()) return done();
+    if (pelk::contains(checksums, checksum)) return done();
     checksums.push_back(checksum);
     if (checksums.size() > rememberedCopies) checksums.erase(checksums.begin());
     fileHandler().writeFileLater(sharedName, Json(checksums).dump(), PathType::documents, asStored,
@@ -204,7 +204,7 @@ std::vector<std::string> SaveFile::sharedCopies() const {
 std::optional<bool> SaveFile::comesFrom(const std::string& checksum) const {
     const std::vector<std::string> checksums = sharedCopies();
     if (checksums.empty()) return std::nullopt;
-    return std::ranges::find(checksums, checksum) != checksums.end();
+    return pelk::contains(checksums, checksum);
 }
 
 bool SaveFile::isCity(const std::string& stored) { return cityIn(pelk::fromBase64(stored)).has_value(); }

@@ -1,5 +1,7 @@
 #include "vandrel/game/save/boughtGems.h"
 
+#include "pelk/base/contains.h"
+
 #include <algorithm>
 
 namespace vandrel {
@@ -19,8 +21,7 @@ const Json& playerIn(const Json& state) {
 
 bool hasReceived(const Json& player, const std::string& transaction) {
     const Json* received = pelk::findMember(player, "receivedPurchases");
-    return received && received->is_array() &&
-           std::ranges::find(*received, Json(transaction)) != received->end();
+    return received && received->is_array() && pelk::contains(*received, Json(transaction));
 }
 
 }  // namespace

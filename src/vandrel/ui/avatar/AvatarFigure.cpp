@@ -1,5 +1,7 @@
 #include "vandrel/ui/avatar/AvatarFigure.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/shaders/HSVShader.h"
 #include "vandrel/game/base/tables.h"
@@ -7,7 +9,6 @@
 #include "vandrel/game/player/people/outfit.h"
 #include "vandrel/ui/avatar/attachments.h"
 
-#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -33,13 +34,7 @@ UIDescription describe(const AvatarFigure::Options& options) {
 /// Only with these the hair on top is seen. All others cover it.
 bool leavesHairFree(const std::string& hat) {
     constexpr std::array small = {"hat_none", "hat_01", "hat_05", "hat_08", "hat_10"};
-    return std::ranges::find(small, hat) != small.end();
-}
-
-template <class Value>
-const Value* findIn(const std::map<std::string, Value>& table, const std::string& key) {
-    const auto found = table.find(key);
-    return found == table.end() ? nullptr : &found->second;
+    return pelk::contains(small, hat);
 }
 
 }  // namespace
@@ -47,8 +42,8 @@ const Value* findIn(const std::map<std::string, Value>& table, const std::string
 const std::vector<DesignerTables::Swatch>& swatchesOf(const std::string& category, const std::string& part) {
     static const std::vector<DesignerTables::Swatch> none;
     const DesignerTables& designer = tables().designer;
-    if (const auto* own = findIn(designer.itemColors, part); own && !own->empty()) return *own;
-    const auto* usual = findIn(designer.colors, category);
+    if (const auto* own = pelk::findIn(designer.itemColors, part); own && !own->empty()) return *own;
+    const auto* usual = pelk::findIn(designer.colors, category);
     return usual ? *usual : none;
 }
 
@@ -82,7 +77,7 @@ void AvatarFigure::wear(const std::string& category, const std::string& part) {
     worn = part;
     if (!getSkeleton()) return;
     putOn(category);
-    if (const auto* others = findIn(tables().designer.dependencies, category)) {
+    if (const auto* others = pelk::findIn(tables().designer.dependencies, category)) {
         for (const std::string& other : *others) putOn(other);
     }
     showHairUnderHat();
@@ -99,7 +94,7 @@ void AvatarFigure::tint(const std::string& category, int color) {
 void AvatarFigure::putOn(const std::string& category) {
     const std::string part = _avatar.parts[category];
     dress(category, part);
-    if (const auto* followers = findIn(tables().designer.slotLinks, category)) {
+    if (const auto* followers = pelk::findIn(tables().designer.slotLinks, category)) {
         for (const std::string& follower : *followers) dress(follower, part);
     }
     applyTint(category);
@@ -107,12 +102,12 @@ void AvatarFigure::putOn(const std::string& category) {
 
 void AvatarFigure::dress(const std::string& category, const std::string& part) {
     SkeletonObject& skeleton = *getSkeleton();
-    if (const auto* covered = findIn(tables().designer.slotExclusivity, category)) {
+    if (const auto* covered = pelk::findIn(tables().designer.slotExclusivity, category)) {
         for (const auto& [slot, attachments] : *covered) skeleton.setAttachment(slot, nothing, std::nullopt);
     }
     // Some categories have one picture for all their parts.
     std::optional<SlotPicture> picture;
-    if (const auto* shared = findIn(tables().designer.slotImages, category)) picture = *shared;
+    if (const auto* shared = pelk::findIn(tables().designer.slotImages, category)) picture = *shared;
     for (const SlotLook& look : looksOf(tables().designer, _avatar.parts, category, part)) {
         const bool isShown = skeleton.setAttachment(look.slot, look.attachment, picture) ||
                              skeleton.setAttachment(look.slot, part, picture) ||
@@ -125,13 +120,13 @@ void AvatarFigure::dress(const std::string& category, const std::string& part) {
 void AvatarFigure::applyTint(const std::string& category) {
     const DesignerTables& designer = tables().designer;
     const std::vector<DesignerTables::Swatch>& swatches = swatchesOf(category, _avatar.parts[category]);
-    const int* const chosen = findIn(_avatar.colors, category);
+    const int* const chosen = pelk::findIn(_avatar.colors, category);
     if (swatches.empty() || !chosen) return;
     const bool isThere = *chosen >= 1 && *chosen <= static_cast<int>(swatches.size());
     const HsvShift& shift = swatches[isThere ? static_cast<std::size_t>(*chosen) - 1 : 0].tint;
 
     const auto paint = [&](const std::string& painted) {
-        const auto* slots = findIn(designer.skinSlots, painted);
+        const auto* slots = pelk::findIn(designer.skinSlots, painted);
         if (!slots) return;
         for (const std::string& slot : *slots) {
             _slotColors[slot] = HSVShader::convertColor(shift.hue, shift.saturation, shift.value, 1);
@@ -140,7 +135,7 @@ void AvatarFigure::applyTint(const std::string& category) {
         }
     };
     if (designer.colorEnabled.contains(category)) paint(category);
-    if (const auto* linked = findIn(designer.colorLinks, category)) {
+    if (const auto* linked = pelk::findIn(designer.colorLinks, category)) {
         for (const std::string& other : *linked) paint(other);
     }
 }
@@ -163,7 +158,7 @@ void AvatarFigure::play() {
     const std::string& physique = _avatar.parts["physique"];
     if (!_animation.empty())
         return switchAnimation(_animation + (physique == "curvy" ? "_fat" : ""), Playing::inLoop);
-    const auto* idle = findIn(tables().designer.idleAnimations, physique);
+    const auto* idle = pelk::findIn(tables().designer.idleAnimations, physique);
     if (idle && !idle->empty())
         switchAnimation(randomSource().pickRandom(*idle), Playing::once, [this] { play(); });
 }

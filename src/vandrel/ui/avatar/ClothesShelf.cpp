@@ -1,5 +1,7 @@
 #include "vandrel/ui/avatar/ClothesShelf.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/localization/amounts.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
@@ -8,7 +10,6 @@
 #include "vandrel/game/player/people/Persona.h"
 #include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/base/popupPlace.h"
-#include "vandrel/ui/base/pressable.h"
 
 #include <algorithm>
 #include <utility>
@@ -141,8 +142,7 @@ void ClothesShelf::fillCell(Rig& filled, const std::string& part) {
         filled.setAttachment("part_icon", "part_icon", picture);
         filled.onTap("part_clickable", [this, part] { _onChoose(part); });
     }
-    const auto skin = tables().designer.skinMap.find(_category);
-    filled.setSkin(skin == tables().designer.skinMap.end() ? "default" : skin->second);
+    filled.setSkin(pelk::findValue(tables().designer.skinMap, _category).value_or("default"));
     const DesignerTables::Price* price = priceOf(part);
     const char* const look = part == _chosen                      ? "active"
                              : !price                             ? "inactive"
@@ -156,7 +156,7 @@ void ClothesShelf::showPrice(UIElement& row, std::size_t index) {
     const auto chosen = static_cast<std::size_t>(std::ranges::find(_parts, _chosen) - _parts.begin());
     const DesignerTables::Price* price = priceOf(_chosen);
     const bool isWanted = price && chosen / OPTIONS_SIZE == index;
-    const bool isHere = std::ranges::find(row.getElements(), _price) != row.getElements().end();
+    const bool isHere = pelk::contains(row.getElements(), _price);
     if (isHere && isWanted && _pricedPart == _chosen) return;
     if (isHere || isWanted) removePrice();
     if (!isWanted) return;

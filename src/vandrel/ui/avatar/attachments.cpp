@@ -1,6 +1,7 @@
 #include "vandrel/ui/avatar/attachments.h"
 
-#include <algorithm>
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 
 namespace vandrel {
 namespace {
@@ -29,18 +30,15 @@ const std::vector<ATTACHMENT_NAMING>& stepsOf(const std::string& category) {
 
 template <class Table>
 std::string textOf(const Table& table, const std::string& key) {
-    const auto found = table.find(key);
-    return found == table.end() ? "" : found->second;
+    return pelk::findValue(table, key).value_or("");
 }
 
 /// A part of another category, such as a sash, may change what the slots under it show.
 void applyOthers(const DesignerTables& designer, const WornParts& worn, SlotLook& look) {
     for (const auto& [category, forced] : designer.forcedAttachments) {
-        if (std::ranges::find(forced.affectedAttachments, look.slot) == forced.affectedAttachments.end())
-            continue;
+        if (!pelk::contains(forced.affectedAttachments, look.slot)) continue;
         const std::string part = textOf(worn, category);
-        if (const auto image = forced.images.find(part); image != forced.images.end())
-            look.attachment = image->second;
+        if (const auto* image = pelk::findIn(forced.images, part)) look.attachment = *image;
         look.attachment += textOf(forced.suffix, part);
     }
 }
@@ -50,11 +48,11 @@ void applyOthers(const DesignerTables& designer, const WornParts& worn, SlotLook
 std::vector<SlotLook> looksOf(const DesignerTables& designer, const WornParts& worn,
                               const std::string& category, const std::string& partId) {
     const std::vector<ATTACHMENT_NAMING>& steps = stepsOf(category);
-    const auto slots = designer.skinSlots.find(category);
-    if (steps.empty() || partId.empty() || slots == designer.skinSlots.end()) return {};
+    const auto* slots = pelk::findIn(designer.skinSlots, category);
+    if (steps.empty() || partId.empty() || !slots) return {};
 
     std::vector<SlotLook> looks;
-    for (const std::string& slotName : slots->second) {
+    for (const std::string& slotName : *slots) {
         SlotLook look{slotName, textOf(designer.attachmentsPaths, category)};
         for (const ATTACHMENT_NAMING step : steps) {
             switch (step) {

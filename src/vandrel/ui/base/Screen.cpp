@@ -1,5 +1,6 @@
 #include "vandrel/ui/base/Screen.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/ui/UIFactory.h"
@@ -35,7 +36,7 @@ void play(const std::string& sound) {
 
 bool hasCloseButton(const UIDescription& panel) {
     return std::ranges::any_of(panel.rig->highlighting, [](const RigHighlight& button) {
-        return std::ranges::find(button.tappable, close) != button.tappable.end();
+        return pelk::contains(button.tappable, close);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "vandrel/ui/editors/MissionPlan.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/ui/editors/MissionFolder.h"
 
 #include <algorithm>
@@ -179,7 +180,7 @@ std::vector<std::string> MissionPlan::getLetters() const {
     std::vector<std::string> letters;
     for (const char letter : _mission.wordToCapture) {
         const std::string text(1, letter);
-        if (std::find(letters.begin(), letters.end(), text) == letters.end()) letters.push_back(text);
+        if (!pelk::contains(letters, text)) letters.push_back(text);
     }
     return letters;
 }

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/HelperLady.h"
 
+#include "pelk/base/findValue.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"
@@ -76,8 +77,7 @@ HelperLayouts::HelperLayouts() {
 }
 
 const UIDescription* HelperLayouts::find(const std::string& name) const {
-    const auto found = _layouts.find(name);
-    return found == _layouts.end() ? nullptr : &found->second;
+    return pelk::findIn(_layouts, name);
 }
 
 void HelperLady::show(const std::string& layout, const Speech& speech) {

@@ -1,5 +1,6 @@
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 
+#include "pelk/base/findValue.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
@@ -23,8 +24,7 @@ int weightOf(const std::string& id) {
                                                               {"Roadworks", 2},
                                                               {"Protesters", 1},
                                                               {"decay_bubble", 1}};
-    const auto found = ID_WEIGHT.find(id);
-    return found != ID_WEIGHT.end() ? found->second : 0;
+    return pelk::findValue(ID_WEIGHT, id).value_or(0);
 }
 
 /// nullptr when nothing there answers. Of equal ones the uppermost does.

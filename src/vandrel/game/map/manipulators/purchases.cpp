@@ -1,5 +1,6 @@
 #include "vandrel/game/map/manipulators/purchases.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/Building.h"
@@ -32,10 +33,6 @@ WhyNot whyNotPayAndBuild(double price) {
 bool isSad(const Structure& structure) {
     const auto* building = dynamic_cast<const Building*>(&structure);
     return building && building->isDecaying();
-}
-
-bool contains(const std::vector<std::string>& ids, const std::string& id) {
-    return std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
 /// The building's family: "big_cafe_" of "big_cafe_1_2".
@@ -98,7 +95,7 @@ Successors getSuccessors(const StructureRecord& record) {
 bool hasRoomFor(const StructureRecord& wanted) {
     std::vector<std::string> kinds;
     const auto add = [&kinds](const std::string& id) {
-        if (!contains(kinds, id)) kinds.push_back(id);
+        if (!pelk::contains(kinds, id)) kinds.push_back(id);
     };
     for (const auto& structure : city().getMapObjects()) {
         const StructureRecord& record = structure->getRecord();
@@ -108,7 +105,7 @@ bool hasRoomFor(const StructureRecord& wanted) {
     }
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         const StructureRecord& kind = *tables().structures.find(kinds[i]);
-        if (kind.id == wanted.id || contains(wanted.tech, kind.id)) return true;
+        if (kind.id == wanted.id || pelk::contains(wanted.tech, kind.id)) return true;
         const Successors successors = getSuccessors(kind);
         for (const std::string& id : successors.own) add(id);
         for (const std::string& id : successors.different) add(id);
@@ -135,7 +132,7 @@ WhyNot whyNotUpgrade(const Structure& structure, UpgradeTerms terms) {
 
 WhyNot whyNotUpgrade(const Structure& structure, const UpgradeData& upgrade, UpgradeTerms terms) {
     const Successors successors = getSuccessors(structure.getRecord());
-    if (!contains(upgrade.different ? successors.different : successors.own, upgrade.upgrade))
+    if (!pelk::contains(upgrade.different ? successors.different : successors.own, upgrade.upgrade))
         return Refusal::nothingToBecome;
     if (playerLevel() < tables().structures.find(upgrade.upgrade)->minLevel) return Refusal::playerLevel;
     if (const WhyNot no = whyNotUpgrade(structure, terms)) return no;

@@ -1,5 +1,6 @@
 #include "vandrel/game/map/peeps/Peep.h"
 
+#include "pelk/base/findValue.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/shaders/HSVShader.h"
@@ -9,7 +10,6 @@
 #include "vandrel/game/map/MapUnit.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/structures/Structure.h"
-#include "vandrel/game/map/structures/streetSide.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,18 +33,12 @@ quarlo::AnimationPart makePart(std::string name, const HsvShift& tint) {
             .recolor = quarlo::AnimationPart::Recolor::hsv};
 }
 
-template <class Value>
-const Value* findIn(const std::map<std::string, Value>& table, const std::string& key) {
-    const auto found = table.find(key);
-    return found == table.end() ? nullptr : &found->second;
-}
-
 /// The colour that the avatar designer gave the item. Its number counts from 1.
 HsvShift tintOf(const std::string& item, std::optional<int> color) {
-    const auto* swatches = findIn(tables().designer.itemColors, item);
+    const auto* swatches = pelk::findIn(tables().designer.itemColors, item);
     if (!swatches || !color || *color < 1 || *color > static_cast<int>(swatches->size())) return {};
     HsvShift tint = (*swatches)[static_cast<std::size_t>(*color - 1)].tint;
-    if (const HsvShift* offset = findIn(tables().residents.partColorOffset, item)) {
+    if (const HsvShift* offset = pelk::findIn(tables().residents.partColorOffset, item)) {
         tint.hue += offset->hue;
         tint.saturation *= 1 + offset->saturation;
         tint.value *= 1 + offset->value;
@@ -64,15 +58,15 @@ PeepLook withoutHat(PeepLook look) {
 PeepLook getParts(const AvatarConfig& avatar) {
     PeepLook look;
     for (const std::string& part : tables().residents.partOrder) {
-        const std::string* legacy = findIn(tables().residents.legacyPartNameMap, part);
+        const std::string* legacy = pelk::findIn(tables().residents.legacyPartNameMap, part);
         const std::string& name = legacy ? *legacy : part;
-        if (const std::string* item = findIn(avatar.parts, name)) {
-            const int* color = findIn(avatar.colors, name);
+        if (const std::string* item = pelk::findIn(avatar.parts, name)) {
+            const int* color = pelk::findIn(avatar.colors, name);
             look.push_back(makePart(*item, tintOf(*item, color ? std::optional(*color) : std::nullopt)));
         } else {
             const auto& defaults = tables().player.defaultPeepConfig;
-            const std::string* usual = findIn(defaults, name);
-            if (!usual) usual = findIn(defaults, part);
+            const std::string* usual = pelk::findIn(defaults, name);
+            if (!usual) usual = pelk::findIn(defaults, part);
             if (usual) look.push_back(makePart(*usual, {}));
         }
     }
@@ -86,7 +80,7 @@ PeepLook randomPeepLook() {
         const auto choices = residents.parts.find(part);
         if (choices == residents.parts.end() || choices->second.empty()) continue;
         const std::string& name = quarlo::randomSource().pickRandom(choices->second);
-        const auto* colors = findIn(residents.colors, part);
+        const auto* colors = pelk::findIn(residents.colors, part);
         look.push_back(makePart(
             name, colors && !colors->empty() ? quarlo::randomSource().pickRandom(*colors) : HsvShift{}));
     }

@@ -1,5 +1,6 @@
 #include "vandrel/game/map/structures/Building.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/serialization/append.h"
@@ -30,11 +31,6 @@ namespace {
 
 constinit const quarlo::Logger buildingLog(Building::kClassName);
 
-template <class T>
-bool contains(const std::vector<T*>& list, const T& object) {
-    return std::find(list.begin(), list.end(), &object) != list.end();
-}
-
 /// How long an effect sends out particles. A building starts no second one before the first has ended.
 double emitTimeOf(const quarlo::DrawableDescription& effect) {
     const auto* particles =
@@ -57,10 +53,7 @@ void Building::loadConfig(const StructureRecord& record, int variation, int rota
     _fun = {record.funStart, record.funCapacity};
 }
 
-bool Building::isGrayBuilding() const {
-    const std::vector<std::string>& grey = tables().map.greyBuildings;
-    return std::find(grey.begin(), grey.end(), getId()) != grey.end();
-}
+bool Building::isGrayBuilding() const { return pelk::contains(tables().map.greyBuildings, getId()); }
 
 // Fun
 
@@ -219,7 +212,7 @@ void Building::startWorking() {
 // Neighbours
 
 void Building::addImprovement(Improvement& improvement) {
-    if (contains(_improvements, improvement))
+    if (pelk::contains(_improvements, &improvement))
         return buildingLog.warn("Trying to add improvement multiple times to improvement list");
     _improvements.push_back(&improvement);
     recalculateImprovements();
@@ -252,7 +245,7 @@ bool Building::canInfluence() const {
 }
 
 void Building::influence(Building& building) {
-    if (contains(_influencing, building))
+    if (pelk::contains(_influencing, &building))
         return buildingLog.warn("Trying to add building multiple times to building list");
     _influencing.push_back(&building);
 }

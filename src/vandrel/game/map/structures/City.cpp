@@ -1,5 +1,6 @@
 #include "vandrel/game/map/structures/City.h"
 
+#include "pelk/base/findValue.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
@@ -86,10 +87,7 @@ void City::countStats() {
     for (const auto& structure : getMapObjects()) ++_stats[kindOf(*structure)];
 }
 
-int City::getStat(const std::string& kind) const {
-    const auto count = _stats.find(kind);
-    return count == _stats.end() ? 0 : count->second;
-}
+int City::getStat(const std::string& kind) const { return pelk::findValue(_stats, kind).value_or(0); }
 
 int City::getUpgradedBuildingCount() const {
     return getStat("venue") + getStat("residence") + getStat("friend");

@@ -1,19 +1,16 @@
 #include "vandrel/game/map/structures/Resident.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/bubbles/MayorBubble.h"
 #include "vandrel/game/map/structures/Structure.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace vandrel {
 
-bool Resident::isMayor() const {
-    const std::vector<std::string>& houses = tables().map.mayorsHouse;
-    return std::ranges::find(houses, _home.getId()) != houses.end();
-}
+bool Resident::isMayor() const { return pelk::contains(tables().map.mayorsHouse, _home.getId()); }
 
 void Resident::setFriend(std::optional<std::string> friendId, std::optional<FriendRecord> friendData) {
     if (isMayor() || (friendId && _friendId)) return;

@@ -1,5 +1,6 @@
 #include "vandrel/game/map/structures/particleEffects.h"
 
+#include "pelk/base/findValue.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -29,10 +30,9 @@ std::vector<double> dustAngles(Cell fromAnchor, quarlo::Footprint ground) {
 
 /// Starts an effect of the tables; nullptr when they don't have it.
 std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional<double> angle = {}) {
-    const auto& effects = tables().overlays.particles;
-    const auto found = effects.find(name);
-    if (found == effects.end()) return nullptr;
-    quarlo::DrawableDescription look = found->second;
+    const auto* found = pelk::findIn(tables().overlays.particles, name);
+    if (!found) return nullptr;
+    quarlo::DrawableDescription look = *found;
     for (quarlo::LayerDescription& layer : look.layers) {
         auto* particles = std::get_if<quarlo::ParticleLayer>(&layer.kind);
         if (particles && angle) particles->emitterAngle = {*angle, *angle};

@@ -1,11 +1,11 @@
 #include "vandrel/game/map/structures/residentFriends.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 
-#include <algorithm>
 #include <memory>
 
 namespace vandrel {
@@ -20,8 +20,7 @@ ResidentFriends getResidentFriends() {
         if (isHome && resident) residents.occupied.push_back(*resident);
     }
     for (const auto& [userId, record] : friends) {
-        if (std::ranges::find(residents.occupied, userId) == residents.occupied.end())
-            residents.unoccupied.push_back(userId);
+        if (!pelk::contains(residents.occupied, userId)) residents.unoccupied.push_back(userId);
     }
     return residents;
 }

@@ -1,5 +1,6 @@
 #include "vandrel/game/player/people/FriendRecord.h"
 
+#include "pelk/base/findValue.h"
 #include "quarlo/serialization/SavedRecord.h"
 #include "vandrel/game/base/readableText.h"
 #include "vandrel/game/player/people/outfit.h"
@@ -78,10 +79,7 @@ void write(Json& record, const char* key, const std::optional<std::string>& text
 
 }  // namespace
 
-const SocialInfo* findFacebook(const SocialInfos& networks) {
-    const auto found = networks.find("fb");
-    return found != networks.end() ? &found->second : nullptr;
-}
+const SocialInfo* findFacebook(const SocialInfos& networks) { return pelk::findIn(networks, "fb"); }
 
 FriendRecord readFriendRecord(const Json& playerRecord) {
     const SavedRecord record(playerRecord);

@@ -1,5 +1,6 @@
 #include "vandrel/game/player/people/Profile.h"
 
+#include "pelk/base/findValue.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/people/FriendManager.h"
 
@@ -20,10 +21,8 @@ std::string portraitOf(const Profile& profile) {
 
 std::string moodPicture(const std::string& mood, const std::string& unknown) {
     const auto& pictures = tables().social.mood.textures;
-    const auto found = pictures.find(mood);
-    if (found != pictures.end()) return found->second;
-    const auto nobodys = pictures.find(unknown);
-    return nobodys != pictures.end() ? nobodys->second : "";
+    const auto* found = pelk::findIn(pictures, mood);
+    return found ? *found : pelk::findValue(pictures, unknown).value_or("");
 }
 
 }  // namespace vandrel

@@ -1,5 +1,7 @@
 #include "vandrel/game/player/people/outfit.h"
 
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -23,9 +25,8 @@ const std::string& firstPart(const std::string& category, const std::vector<std:
 }  // namespace
 
 bool isBody(const std::string& part) {
-    const auto bodies = tables().designer.allParts.find("physique");
-    return bodies != tables().designer.allParts.end() &&
-           std::ranges::find(bodies->second, part) != bodies->second.end();
+    const auto* bodies = pelk::findIn(tables().designer.allParts, "physique");
+    return bodies && pelk::contains(*bodies, part);
 }
 
 AvatarConfig dressed(AvatarConfig avatar, const std::string& gender) {

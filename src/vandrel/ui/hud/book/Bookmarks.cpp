@@ -1,10 +1,10 @@
 #include "vandrel/ui/hud/book/Bookmarks.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -50,7 +50,7 @@ void Bookmarks::show(int chapter) {
 
 void Bookmarks::fill(Side side, std::vector<Mark>& marks, const std::vector<Friend>& friends, int chapter) {
     for (Mark& mark : marks) {
-        if (!mark.rig || std::ranges::find(friends, mark.user, &Friend::user) != friends.end()) continue;
+        if (!mark.rig || pelk::contains(friends, mark.user, &Friend::user)) continue;
         _view->removeElement(mark.rig);
         mark = {};
     }

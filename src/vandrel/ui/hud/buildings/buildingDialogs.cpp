@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/buildings/buildingDialogs.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/Message.h"
 #include "vandrel/game/base/Screens.h"
@@ -15,16 +16,13 @@
 #include "vandrel/ui/hud/buildings/UpgradePopup.h"
 #include "vandrel/ui/hud/buildings/UpgradeSelectionPopup.h"
 
-#include <algorithm>
-
 namespace vandrel {
 
 using quarlo::tr;
 using StructurePointer = std::shared_ptr<Structure>;
 
 void showInfoPopup(const StructurePointer& structure) {
-    const auto& mayors = tables().map.mayorsHouse;
-    if (std::find(mayors.begin(), mayors.end(), structure->getId()) != mayors.end()) {
+    if (pelk::contains(tables().map.mayorsHouse, structure->getId())) {
         Screen::open<MayorHousePopup>();
     } else if (const auto building = std::dynamic_pointer_cast<Building>(structure)) {
         Screen::open<UpgradePopup>(building);

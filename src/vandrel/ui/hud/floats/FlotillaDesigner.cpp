@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/floats/FlotillaDesigner.h"
 
-#include "pelk/Platform.h"
+#include "pelk/base/contains.h"
+#include "pelk/base/findValue.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
@@ -16,7 +17,6 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/SectionInventory.h"
@@ -163,9 +163,8 @@ std::vector<SectionInventory::Item> findFreeFloats() {
     std::vector<SectionInventory::Item> items = sectionInventory().getItems();
     const auto& lineUp = sectionInventory().getFlotillaOrder();
     std::erase_if(items, [&](const auto& item) {
-        return std::ranges::find(FlotillaDesigner::specialElements, item->getId()) !=
-                   std::end(FlotillaDesigner::specialElements) ||
-               std::ranges::find(lineUp, item) != lineUp.end();
+        return pelk::contains(FlotillaDesigner::specialElements, item->getId()) ||
+               pelk::contains(lineUp, item);
     });
     return items;
 }
@@ -287,9 +286,8 @@ void FlotillaDesigner::refreshStore() {
     if (isCurrentTabInventory()) {
         _store->setElements(findFreeFloats());
     } else {
-        const auto shelf = tables().shops.flotillaShop.find(_tab);
-        _store->setElements(shelf == tables().shops.flotillaShop.end() ? std::vector<std::string>()
-                                                                       : shelf->second);
+        _store->setElements(
+            pelk::findValue(tables().shops.flotillaShop, _tab).value_or(std::vector<std::string>()));
     }
     update(0);
 }

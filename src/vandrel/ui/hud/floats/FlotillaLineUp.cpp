@@ -1,6 +1,6 @@
 #include "vandrel/ui/hud/floats/FlotillaLineUp.h"
 
-#include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
@@ -102,7 +102,7 @@ void FlotillaLineUp::refresh() {
     _places.clear();
     _row->removeAll();
     for (const auto& item : sectionInventory().getFlotillaOrder()) {
-        if (item && std::ranges::find(_gifts, item) == _gifts.end()) _cards.push_back({item, makeCard(item)});
+        if (item && !pelk::contains(_gifts, item)) _cards.push_back({item, makeCard(item)});
     }
     addPlaces();
     // What was touched stays in view.

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/friends/FriendListAdapter.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "quarlo/ui/elements/Rig.h"
@@ -68,7 +69,7 @@ void FriendListAdapter::remove(const std::string& id) {
 }
 
 bool FriendListAdapter::contains(const std::string& id) const {
-    return std::ranges::find(_items, id, &Item::id) != _items.end();
+    return pelk::contains(_items, id, &Item::id);
 }
 
 void FriendListAdapter::markUnread(const std::string& friendId) {

@@ -1,5 +1,6 @@
 #include "vandrel/ui/hud/market/ShopController.h"
 
+#include "pelk/base/findValue.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
@@ -191,10 +192,9 @@ void ShopController::fill(Tab tab) {
         sendByConfig("opened_shop");
         return;
     }
-    const auto& shelves = tables().shops.shop;
-    const auto shelf = shelves.find(lookOf(_tab).id);
     if (_cards->getAdapter() != _adapter) _cards->setAdapter(_adapter);
-    _adapter->setElements(shelf != shelves.end() ? shelf->second : std::vector<std::string>{});
+    _adapter->setElements(
+        pelk::findValue(tables().shops.shop, lookOf(_tab).id).value_or(std::vector<std::string>()));
 }
 
 void ShopController::buy(const std::string& id, const Finger& finger) {

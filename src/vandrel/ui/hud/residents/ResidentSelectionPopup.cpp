@@ -1,6 +1,7 @@
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
 
 #include "pelk/Platform.h"
+#include "pelk/base/contains.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
@@ -23,7 +24,6 @@
 #include "vandrel/ui/hud/residents/ResidentSelector.h"
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -176,7 +176,7 @@ void ResidentSelectionPopup::hearPlayers(const Json& list) {
     std::vector<std::string> userIds;
     for (const Json& entry : list) {
         const std::string userId = entry["userid"];
-        const bool isNew = std::ranges::find(userIds, userId) == userIds.end();
+        const bool isNew = !pelk::contains(userIds, userId);
         if (isNew && userId != tables().services.defaultClub.ownerId && userIds.size() < USER_COUNT)
             userIds.push_back(userId);
     }
