@@ -4,7 +4,6 @@
 #include "fullCity.h"
 #include "playedGame.h"
 
-#include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/currentPlayer.h"

@@ -4,7 +4,6 @@
 
 #include "quarlo/events/Events.h"
 #include "quarlo/touches/TouchInputService.h"
-#include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/ui/avatar/CharacterDesignerPopup.h"

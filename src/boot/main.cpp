@@ -6,7 +6,6 @@
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/startup/Framework.h"
-#include "quarlo/startup/LocalConfig.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/samples.h"
 

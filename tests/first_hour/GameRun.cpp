@@ -1,7 +1,6 @@
 #include "first_hour/GameRun.h"
 
 #include "quarlo/config/Config.h"
-#include "quarlo/startup/LocalConfig.h"
 #include "quarlo/system/RenderService.h"
 #include "support/runFolder.h"
 

@@ -1,11 +1,9 @@
 #include "two_games/PlayerProcess.h"
 
 #include "pelk/Platform.h"
-#include "pelk/text/TextBox.h"
 #include "pelk/window/Window.h"
 #include "quarlo/log/Logging.h"
 #include "quarlo/startup/Framework.h"
-#include "quarlo/startup/LocalConfig.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"

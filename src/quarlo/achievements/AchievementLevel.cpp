@@ -1,6 +1,6 @@
 #include "quarlo/achievements/AchievementLevel.h"
 
-#include "quarlo/achievements/AchievementService.h"
+#include "quarlo/achievements/Achievement.h"
 #include "quarlo/events/Events.h"
 
 #include <utility>

@@ -2,7 +2,6 @@
 
 #include "quarlo/base/strings.h"
 #include "quarlo/config/Config.h"
-#include "quarlo/rig/SkeletonFiles.h"
 #include "quarlo/shaders/HSVShader.h"
 #include "quarlo/system/PropFactory.h"
 

@@ -1,6 +1,5 @@
 #include "quarlo/map/GameObject.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/map/camera/CameraController.h"
 
 #include <algorithm>

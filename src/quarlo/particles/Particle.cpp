@@ -1,6 +1,5 @@
 #include "quarlo/particles/Particle.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/particles/ParticleFiles.h"
 #include "quarlo/system/DeckService.h"
 

@@ -6,7 +6,6 @@
 #include "pelk/net/url.h"
 #include "quarlo/base/strings.h"
 #include "quarlo/config/Config.h"
-#include "quarlo/device/Host.h"
 #include "quarlo/device/System.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"

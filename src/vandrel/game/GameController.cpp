@@ -1,6 +1,5 @@
 #include "vandrel/game/GameController.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"

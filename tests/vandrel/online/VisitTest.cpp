@@ -1,7 +1,6 @@
 #include "pelk/files/digest.h"
 #include "pelk/time/Task.h"
 #include "vandrel/game/friends/Inbox.h"
-#include "vandrel/game/friends/ParadeGifts.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
 #include "vandrel/game/player/Wallet.h"

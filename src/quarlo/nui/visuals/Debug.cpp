@@ -3,7 +3,7 @@
 #include "quarlo/config/Config.h"
 #include "quarlo/nui/panels/Panel.h"
 #include "quarlo/system/FontFactory.h"
-#include "quarlo/system/PropFactory.h"
+#include "quarlo/system/ImageProp.h"
 
 namespace quarlo::nui {
 namespace {

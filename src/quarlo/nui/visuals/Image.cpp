@@ -1,7 +1,7 @@
 #include "quarlo/nui/visuals/Image.h"
 
 #include "quarlo/nui/panels/Panel.h"
-#include "quarlo/system/PropFactory.h"
+#include "quarlo/system/ImageProp.h"
 
 namespace quarlo::nui {
 namespace {

@@ -1,6 +1,5 @@
 #include "quarlo/ui/elements/Rig.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/rig/RigSettings.h"

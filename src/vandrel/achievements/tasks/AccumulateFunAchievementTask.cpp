@@ -2,7 +2,6 @@
 
 #include "vandrel/achievements/tasks/taskSettings.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/map/structures/Building.h"
 

@@ -7,7 +7,6 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/Powerup.h"
-#include "vandrel/game/map/parade/Section.h"
 #include "vandrel/game/player/TechTree.h"
 #include "vandrel/game/player/floatTrade.h"
 

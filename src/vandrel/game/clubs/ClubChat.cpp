@@ -6,7 +6,6 @@
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerCalls.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/Memberships.h"
 
 #include <set>

@@ -1,6 +1,5 @@
 #include "vandrel/game/player/LevelUps.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/device/Host.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"

@@ -1,6 +1,5 @@
 #include "vandrel/game/player/redeem.h"
 
-#include "quarlo/base/strings.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"

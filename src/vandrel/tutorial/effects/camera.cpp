@@ -4,7 +4,7 @@
 #include "vandrel/config/reading/TableRow.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/street/TargetController.h"
-#include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/Structure.h"
 
 #include <algorithm>
 #include <memory>

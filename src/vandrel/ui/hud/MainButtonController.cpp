@@ -1,13 +1,12 @@
 #include "vandrel/ui/hud/MainButtonController.h"
 
-#include "pelk/time/Timer.h"
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/Book.h"
+#include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/ui/base/pressable.h"
 

@@ -1,6 +1,5 @@
 #include "vandrel/ui/notifications/SpinnerNotification.h"
 
-#include "pelk/Platform.h"
 #include "vandrel/ui/base/WindowController.h"
 
 #include <utility>

@@ -1,6 +1,5 @@
 #include "vandrel/ui/popups/LevelupPopup.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/Unpacker.h"

@@ -3,7 +3,6 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 
 #include <utility>

@@ -1,6 +1,5 @@
 #include "vandrel/ui/popups/Popup.h"
 
-#include "pelk/Platform.h"
 #include "pelk/base/guard.h"
 #include "quarlo/system/RenderService.h"
 #include "quarlo/system/Unpacker.h"

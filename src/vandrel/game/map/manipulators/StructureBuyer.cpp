@@ -18,7 +18,6 @@
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/currentPlayer.h"
 
 #include <utility>
 

@@ -4,7 +4,6 @@
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/street/StreetObject.h"

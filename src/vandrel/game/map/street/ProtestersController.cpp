@@ -1,11 +1,9 @@
 #include "vandrel/game/map/street/ProtestersController.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/events/Events.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/structures/funAndCoins.h"
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <cmath>

@@ -5,9 +5,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/street/ParadeVisibilityHandler.h"
-#include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/RoadBlock.h"
-#include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/player/currentPlayer.h"
 

@@ -3,7 +3,6 @@
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
-#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/player/currentPlayer.h"

@@ -1,6 +1,5 @@
 #include "vandrel/game/map/structures/Improvement.h"
 
-#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureServices.h"

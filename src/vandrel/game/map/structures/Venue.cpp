@@ -1,6 +1,5 @@
 #include "vandrel/game/map/structures/Venue.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/serialization/append.h"

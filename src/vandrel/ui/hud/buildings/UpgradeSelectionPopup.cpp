@@ -1,6 +1,5 @@
 #include "vandrel/ui/hud/buildings/UpgradeSelectionPopup.h"
 
-#include "pelk/Platform.h"
 #include "quarlo/base/Random.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"

@@ -1,7 +1,6 @@
 #include "vandrel/ui/hud/buildings/looks.h"
 
 #include "quarlo/base/Random.h"
-#include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Structure.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
 

@@ -2,7 +2,6 @@
 
 #include "quarlo/localization/Localization.h"
 #include "vandrel/game/clubs/ClubChat.h"
-#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/clubs/ClubListWindow.h"
 #include "vandrel/ui/hud/clubs/FriendsClubChatAdapter.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"

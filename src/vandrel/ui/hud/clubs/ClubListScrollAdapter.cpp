@@ -10,7 +10,6 @@
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
-#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/clubs/clubScreens.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 

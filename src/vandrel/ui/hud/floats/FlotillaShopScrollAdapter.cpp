@@ -1,6 +1,5 @@
 #include "vandrel/ui/hud/floats/FlotillaShopScrollAdapter.h"
 
-#include "pelk/Platform.h"
 #include "pelk/base/findValue.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/localization/durations.h"
@@ -18,7 +17,6 @@
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/base/IconLoader.h"
 #include "vandrel/ui/base/onDeliberateTap.h"
-#include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/floats/floatCards.h"
 
 #include <algorithm>

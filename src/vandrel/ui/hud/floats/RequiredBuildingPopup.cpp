@@ -5,7 +5,6 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/ui/base/IconLoader.h"
-#include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/base/pressable.h"
 
 namespace vandrel {

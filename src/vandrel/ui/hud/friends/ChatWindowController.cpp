@@ -4,7 +4,6 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
 #include "quarlo/system/RenderService.h"
-#include "quarlo/system/Unpacker.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
@@ -13,7 +12,6 @@
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/login/Credentials.h"
-#include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/online/notConnected.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -25,7 +23,6 @@
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
-#include "vandrel/ui/hud/friends/FriendsController.h"
 #include "vandrel/ui/hud/friends/StripScreen.h"
 
 #include <algorithm>

@@ -7,7 +7,6 @@
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/player/ActionState.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/save/CityLoader.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/HudController.h"

@@ -6,7 +6,6 @@
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/ui/base/SoundInView.h"
-#include "vandrel/ui/base/pressable.h"
 
 #include <array>
 #include <iterator>

@@ -8,8 +8,6 @@
 #include "vandrel/game/map/manipulators/builders.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
-#include "vandrel/game/map/structures/Foundation.h"
-#include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Venue.h"
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Player.h"
@@ -26,8 +24,6 @@
 
 namespace vandrel {
 namespace {
-
-using quarlo::Footprint;
 
 constexpr Cell houseCell{-6, 40}, lampCell{-2, 36};
 

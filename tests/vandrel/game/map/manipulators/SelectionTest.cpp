@@ -1,7 +1,6 @@
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/player/Player.h"
-#include "vandrel/game/player/currentPlayer.h"
 
 namespace vandrel {
 namespace {

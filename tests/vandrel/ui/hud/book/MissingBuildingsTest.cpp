@@ -6,7 +6,6 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/Crew.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"

@@ -3,7 +3,6 @@
 #include "pelk/Platform.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/Screen.h"
-#include "vandrel/ui/base/popupPlace.h"
 
 #include <string>
 
