@@ -42,8 +42,7 @@ const std::optional<Rect>& SkeletonModel::reach(const Skin* skin) const {
         const std::optional<Rect> area = pose.bounds();
         if (!area) return;
         if (!reach) reach = area;
-        reach = {std::min(reach->xMin, area->xMin), std::min(reach->yMin, area->yMin),
-                 std::max(reach->xMax, area->xMax), std::max(reach->yMax, area->yMax)};
+        reach = reach->with({area->xMin, area->yMin}).with({area->xMax, area->yMax});
     };
     include();
     constexpr int samples = 16;

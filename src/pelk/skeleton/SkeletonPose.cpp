@@ -72,8 +72,7 @@ std::optional<Rect> SkeletonPose::bounds() const {
         for (const auto corner : _slots[i].attachment->corners) {
             const Vec2 point = boneOf(i).model(corner);
             if (!area) area = Rect{point.x, point.y, point.x, point.y};
-            area = {std::min(area->xMin, point.x), std::min(area->yMin, point.y),
-                    std::max(area->xMax, point.x), std::max(area->yMax, point.y)};
+            area = area->with(point);
         }
     }
     return area;

@@ -53,7 +53,7 @@ Credentials::Account announcedAccount(const Json& payload) {
 LoginController::LoginController() {
     GameClient& client = gameClient();
     client.onConnect = [this](bool success) { onConnect(success); };
-    client.onDisconnect = [this] { getSyncController().setSending(false); };
+    client.onDisconnect = [] { getSyncController().setSending(false); };
 
     using E = ServerEvents;
     client.on(E::CREDS, [this](const Json& payload) { onCreds(payload); });

@@ -14,6 +14,13 @@ namespace {
 /// How far the camera may leave the fun, in cells.
 constexpr double margin = 5;
 
+pelk::Rect withFunAt(pelk::Vec2 place, const std::optional<pelk::Rect>& bounds) {
+    const pelk::Vec2 reach{margin * StructureMap::CELL_SIZE.width, margin * StructureMap::CELL_SIZE.height};
+    return bounds.value_or(pelk::Rect{place.x, place.y, place.x, place.y})
+        .with(place - reach)
+        .with(place + reach);
+}
+
 }  // namespace
 
 FunMap::FunMap(StructureMap& map)
@@ -27,13 +34,6 @@ FunMap::FunMap(StructureMap& map)
 }
 
 void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
-    const auto grow = [this](pelk::Vec2 place) {
-        const double x = margin * StructureMap::CELL_SIZE.width, y = margin * StructureMap::CELL_SIZE.height;
-        if (!_cameraBounds) _cameraBounds = {place.x, place.y, place.x, place.y};
-        _cameraBounds = pelk::Rect{
-            std::min(_cameraBounds->xMin, place.x - x), std::min(_cameraBounds->yMin, place.y - y),
-            std::max(_cameraBounds->xMax, place.x + x), std::max(_cameraBounds->yMax, place.y + y)};
-    };
     for (double h = -radius; h <= radius; ++h) {
         for (double w = -radius; w <= radius; ++w) {
             if (w * w + h * h > radius * radius) continue;
@@ -47,7 +47,7 @@ void FunMap::setFun(quarlo::Cell center, double radius, int discs) {
             setObjectGridValue(cell, count);
             if ((*old > 0) != (count > 0)) getMapController().setFunLocation(cell, count > 0);
             // Only what comes widens the camera's bounds, not what goes.
-            if (discs > 0) grow(getGeometry().getWorldPosFromCell(cell));
+            if (discs > 0) _cameraBounds = withFunAt(getGeometry().getWorldPosFromCell(cell), _cameraBounds);
         }
     }
     boundCamera();

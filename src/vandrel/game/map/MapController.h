@@ -62,7 +62,7 @@ public:
     /// The ground on which decorations may stand.
     [[nodiscard]] const std::vector<quarlo::Cell>& getSidewalkLocations();
 
-    /// What blocks a street now: parades turn away from it.
+    /// What blocks a street now.
     void addRoadblock(const std::shared_ptr<quarlo::MapObject>& roadblock) {
         _roadblocks.push_back(roadblock);
     }
