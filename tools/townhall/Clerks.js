@@ -134,9 +134,14 @@ export class Clerks {
         // One of them always has time for what is short, and no address keeps all others busy.
         const addresses = this._desks.flatMap(({ order }) => (order && isLong(order) ? order.address : []));
         const isForAll = desk !== this._desks[0];
-        return this._waiting
-            .filter((order) => !isLong(order) || (isForAll && !addresses.includes(order.address)))
-            .reduce((a, b) => (a && timeFor(a) <= timeFor(b) ? a : b), undefined);
+        let next;
+        let least = Infinity;
+        for (const order of this._waiting) {
+            if (isLong(order) && (!isForAll || addresses.includes(order.address))) continue;
+            const time = timeFor(order);
+            if (time < least) [next, least] = [order, time];
+        }
+        return next;
     }
 
     /** The order that the clerk was busy with, who has time for the next one now. */

@@ -150,7 +150,7 @@ export class Gate {
         for (const connection of this.connections) connection.hangUp();
         const end = performance.now() + kPatienceWithLeaving;
         while (this.connections.size > 0 && performance.now() < end) await sleep(20);
-        for (const connection of this.connections) connection.cut('is still here');
+        for (const connection of this.connections) this._turnOut(connection, 'is still here');
         await Promise.all([...this.connections].map((connection) => connection.finished()));
     }
 
@@ -179,9 +179,14 @@ export class Gate {
         for (const connection of [...this.connections].sort(byMemory)) {
             if (all < this.memory) return;
             all -= connection.held;
-            connection.cut('takes most of the memory');
-            this._clerks.forget(connection);
+            this._turnOut(connection, 'takes most of the memory');
         }
+    }
+
+    /** What nobody has read yet is dropped, too. */
+    _turnOut(connection, reason) {
+        connection.cut(reason);
+        this._clerks.forget(connection);
     }
 
     _pingAll() {

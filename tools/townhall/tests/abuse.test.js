@@ -305,6 +305,20 @@ test('the town hall closes within seconds, with all cities saved, though somebod
     }
 });
 
+test('the town hall closes within seconds, though a crowd waits for its giant cities to be read', async () => {
+    const hall = await openTownhall();
+    try {
+        const crowd = await Promise.all(times(50, () => Player.newcomer(hall)));
+        for (const one of crowd) one.write(wires.cityOfRecords());
+        await until(() => hall.said.filter((line) => line.includes('>>> pushState')).length === crowd.length);
+        const start = performance.now();
+        assert.equal(await hall.close(), 0);
+        assert.ok(performance.now() - start < 15_000);
+    } finally {
+        await hall.remove();
+    }
+});
+
 test('whoever asks for much and reads nothing loses the connection', async () => {
     const player = await Player.newcomer(townhall);
     await player.push(cityOf({ houses: [randomBytes(4e6).toString('base64')] }));
