@@ -24,7 +24,8 @@ protected:
 };
 
 TEST_F(CityChoices, ANewQuestionTakesThePlaceOfTheOldOne) {
-    std::string kept;
+    std::string kept, log;
+    framework.logging.setOutput([&log](const std::string& line) { log += line + "\n"; });
     for (const char* login : {"first ", "second "}) {
         screens().chooseCity({}, [&kept, login] { kept += login; });
         runFrames(30);
@@ -32,6 +33,7 @@ TEST_F(CityChoices, ANewQuestionTakesThePlaceOfTheOldOne) {
     tap(200, 150);
     EXPECT_EQ(kept, "second ");
     EXPECT_FALSE(ui->getPopupController().isShowing());
+    EXPECT_EQ(log.find("Element not found"), log.npos) << log;
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "vandrel/ui/base/pressable.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vandrel {
 
@@ -17,10 +18,9 @@ using enum Anchor;
 namespace {
 
 const char* const close = "cancel";
-const char* const backdropId = "bg_popup";
 
 UIDescription backdropOf(std::string skin) {
-    return {.id = backdropId,
+    return {.id = "bg_popup",
             .position = {center, center},
             .depth = 200,
             .blur = true,
@@ -52,15 +52,16 @@ Screen::Screen(Description description)
         case Backdrop::none:
             break;
         case Backdrop::plain:
-            _view->addElement(UIFactory().createUI(backdropOf("")));
+            _backdrop = UIFactory().createUI(backdropOf(""));
             break;
         case Backdrop::small:
-            _view->addElement(UIFactory().createUI(backdropOf("small")));
+            _backdrop = UIFactory().createUI(backdropOf("small"));
             break;
         case Backdrop::big:
-            _view->addElement(UIFactory().createUI(backdropOf("big")));
+            _backdrop = UIFactory().createUI(backdropOf("big"));
             break;
     }
+    if (_backdrop) _view->addElement(_backdrop);
     for (const UIDescription& child : description.children) {
         const auto element = UIFactory().createUI(child);
         _view->addElement(element);
@@ -85,8 +86,7 @@ void Screen::leave() { play(_closeSound); }
 
 void Screen::show(std::shared_ptr<pelk::Layer> layer) {
     // Only the stacks' layers blur what lies behind; elsewhere the mask itself would show.
-    const auto backdrop = layer ? _view->getElementById(backdropId) : nullptr;
-    if (backdrop) _view->removeElement(backdrop);
+    if (layer && _backdrop) _view->removeElement(std::exchange(_backdrop, nullptr));
     enter();
     // The stack shows the view and, with it, holds the whole screen.
     stack().push({shared_from_this(), _view.get()}, std::move(layer));

@@ -68,7 +68,7 @@ private:
 
     Stack _stack;
     std::string _openSound, _closeSound;
-    std::shared_ptr<quarlo::UIElement> _view;
+    std::shared_ptr<quarlo::UIElement> _view, _backdrop;
     std::shared_ptr<quarlo::Rig> _panel;
 };
 
