@@ -12,7 +12,8 @@ namespace atelier {
 
 namespace {
 
-// Title ribbon with folded ends, which hang below and beside the middle part.
+// Title ribbon with folded ends, which hang below and beside the middle part. Two lines need a plain one: the
+// seams would run through their words.
 void ribbon(Pen& p, const Rect& box, const PieceWords& words) {
     const Colour colour = words.colour(1, cherry);
     const double h = box.height / 1.26, tail = h * 0.62, drop = h * 0.26;
@@ -29,6 +30,7 @@ void ribbon(Pen& p, const Rect& box, const PieceWords& words) {
         p.poly({{in, y + h}, {x + s * w / 2, y + h}, {in, y + drop + h}}, 1).solid(outlineOf(colour), 3, 0);
     }
     p.rect(x - w / 2, y, w, h, 8).shadow(4, 5, 0.3).solid(colour, 3, 4);
+    if (words.has("plain")) return;
     for (double stitch = x - w / 2 + 12; stitch < x + w / 2 - 16; stitch += 13) {
         for (const double line : {y + 7, y + h - 9})
             p.rect(stitch, line, 7, 2, 1).fill(fade(lit(lit(colour)), 0.8));
