@@ -42,6 +42,11 @@ float rightShine(float x) {
 vec4 shining(vec4 paper, float amount) {
     return paper.a > 0.0 ? vec4(mix(paper.rgb / paper.a, vec3(1.0), amount), 1.0) : vec4(0.0);
 }
+// Its bent edges would be flights of steps: about a pixel there lets the cover show through.
+float softEdge(float y) {
+    float row = 1.09 * y;
+    return clamp(700.0 * min(row, 1.0 - row), 0.0, 1.0);
+}
 vec4 sheetAt(sampler2D sheet, vec2 place) {
     float row = 1.09 * place.y;
     return row >= 0.0 && row <= 1.0 ? texture2D(sheet, vec2(place.x, row)) : vec4(0.0);
@@ -52,8 +57,9 @@ const char* const pageSource = R"(
 uniform sampler2D sampler;
 void main() {
     float x = uvVarying.x;
-    vec4 paper = sheetAt(sampler, vec2(x, uvVarying.y - bulge(abs(2.0 * x - 1.0))));
-    gl_FragColor = shining(paper, x < 0.5 ? leftShine(2.0 * x) : rightShine(2.0 * x - 1.0));
+    float y = uvVarying.y - bulge(abs(2.0 * x - 1.0));
+    vec4 paper = shining(sheetAt(sampler, vec2(x, y)), x < 0.5 ? leftShine(2.0 * x) : rightShine(2.0 * x - 1.0));
+    gl_FragColor = paper * softEdge(y);
 })";
 
 // `spread` is a point of the open magazine with y downwards, `turned` the same point on the sheet's back.
