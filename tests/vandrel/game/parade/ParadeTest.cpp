@@ -5,7 +5,6 @@
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/RoadDesignElement.h"
 #include "vandrel/game/map/missions/ParadeMission.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
@@ -373,25 +372,14 @@ TEST_F(ParadeTest, ASwipeIntoAClosedStreetIsAnswered) {
         }
         return marks.size();
     };
-    const auto lights = [] {
-        std::set<const FunCircle*> lights;
-        for (const pelk::Prop* prop : getMapController().getMap().getColoringLayer()->getProps()) {
-            const auto* light = dynamic_cast<FunCircle*>(quarlo::GameObject::ownerOf(*prop));
-            if (light && light->isVisible()) lights.insert(light);
-        }
-        return lights.size();
-    };
     lineUp(1);
     parade().place();
     parade().start({-4, 163}, 3);
     EXPECT_EQ(marksOnRoad(), 0u) << "the road ends, and nothing leads away from it";
-    const std::size_t lightsOfTown = lights();
     parade().flotilla()->setNextDirection(2);
     EXPECT_EQ(marksOnRoad(), 1u);
-    EXPECT_EQ(lights(), lightsOfTown + 1) << "the arrow is grey in a street without fun";
     parade().flotilla()->setNextDirection(3);
     EXPECT_EQ(marksOnRoad(), 0u);
-    EXPECT_EQ(lights(), lightsOfTown);
 }
 
 TEST_F(ParadeTest, TenBoostsAreOfTenKindsAlsoOverTwoRuns) {

@@ -7,9 +7,7 @@
 namespace vandrel {
 
 FlotillaTurnIndicator::FlotillaTurnIndicator(Flotilla& flotilla)
-    : _flotilla(flotilla), _arrows(flotilla.getMap()), _light(flotilla.getMap().getColoringLayer()) {
-    _light.setVisible(false);
-}
+    : _flotilla(flotilla), _arrows(flotilla.getMap()) {}
 
 template <class Fits>
 std::optional<quarlo::Cell> FlotillaTurnIndicator::findAhead(Fits fits) const {
@@ -42,10 +40,7 @@ void FlotillaTurnIndicator::update() {
         const int other = wrapDir(wish + 2);
         if (leads(end, other)) return mark(end, direction, other);
         // Closed on both sides: else a swipe would get no answer.
-        if (const auto arrow = placeArrow(end, wrapDir(direction + 2), wish, 0)) {
-            arrow->refuse();
-            shineOn(arrow);
-        }
+        if (const auto arrow = placeArrow(end, wrapDir(direction + 2), wish, 0)) arrow->refuse();
         return;
     }
     const int left = wrapDir(direction - 1), right = wrapDir(direction + 1);
@@ -68,7 +63,6 @@ void FlotillaTurnIndicator::clear() {
     if (_corner) getVisibilityHandler().concealObjectAt(_corner->getPos(), _corner);
     _corner.reset();
     _arrows.clear();
-    _light.setVisible(false);
 }
 
 void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving) {
@@ -76,16 +70,8 @@ void FlotillaTurnIndicator::mark(quarlo::Cell corner, int direction, int leaving
     // They play one after the other along the way.
     placeArrow(corner + getDirVector(back), back, direction, 0.4);
     _corner = placeArrow(corner, back, leaving, 0.2);
-    if (_corner) {
-        getVisibilityHandler().revealObjectAt(corner, _corner);
-        shineOn(_corner);
-    }
+    if (_corner) getVisibilityHandler().revealObjectAt(corner, _corner);
     placeArrow(corner + getDirVector(leaving), wrapDir(leaving + 2), leaving, 0);
-}
-
-void FlotillaTurnIndicator::shineOn(const RouteArrows::Arrow& arrow) {
-    _light.shineAround(*arrow);
-    _light.setVisible(true);
 }
 
 RouteArrows::Arrow FlotillaTurnIndicator::placeArrow(quarlo::Cell cell, int from, int to, double startTime) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "vandrel/game/map/FunCircle.h"
 #include "vandrel/game/map/RouteArrows.h"
 
 #include <optional>
@@ -24,7 +23,6 @@ private:
     /// Lays the three arrows around the place where the way bends.
     void mark(quarlo::Cell corner, int direction, int leaving);
     RouteArrows::Arrow placeArrow(quarlo::Cell cell, int from, int to, double startTime);
-    void shineOn(const RouteArrows::Arrow& arrow);
     /// Walks on along the street until a place fits; nothing when the street ends before.
     template <class Fits>
     [[nodiscard]] std::optional<quarlo::Cell> findAhead(Fits fits) const;
@@ -33,7 +31,6 @@ private:
     Flotilla& _flotilla;
     RouteArrows _arrows;
     RouteArrows::Arrow _corner;  // the middle one; houses in front of it have stepped back
-    FunCircle _light;            // streets without fun are grey, and arrows would be, too
 };
 
 }  // namespace vandrel
