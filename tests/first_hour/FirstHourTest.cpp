@@ -8,6 +8,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -21,6 +22,7 @@
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/save/SyncController.h"
+#include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
 #include "vandrel/ui/popups/Popup.h"
 
@@ -32,7 +34,9 @@
 #include <functional>
 #include <random>
 #include <set>
+#include <string>
 #include <utility>
+#include <vector>
 
 #include <unistd.h>
 
@@ -289,6 +293,14 @@ protected:
 
     static bool isHelperSeen() { return quarlo::elementRegistry().find("ftue_main_window") != nullptr; }
     static bool isExplained(const char* explanation) { return vandrel::hasCompletedFTUETask(explanation); }
+    void beginParade() {
+        auto& lineUp = vandrel::sectionInventory();
+        lineUp.getFlotillaOrder().push_back(lineUp.addItem("_80s_1"));
+        vandrel::parade().place();
+        vandrel::parade().start({-4, 178}, 1);
+        game->seconds(1);
+        EXPECT_TRUE(vandrel::parade().isRunning());
+    }
     std::shared_ptr<vandrel::Roadworks> closeStreet() {
         vandrel::RoadworksController& streets = vandrel::getRoadworksController();
         const auto works = std::make_shared<vandrel::Roadworks>(streets.getLayer());
@@ -341,16 +353,31 @@ TEST_F(LaterHours, SheWaitsUntilAParadeIsOver) {
     answerAll();
     quarlo::events().fire(vandrel::GameEvents::OPEN_CHAT);
     game->seconds(1);
-    auto& lineUp = vandrel::sectionInventory();
-    lineUp.getFlotillaOrder().push_back(lineUp.addItem("_80s_1"));
-    vandrel::parade().place();
-    vandrel::parade().start({-4, 178}, 1);
-    game->seconds(1);
-    EXPECT_TRUE(vandrel::parade().isRunning());
+    beginParade();
     EXPECT_FALSE(isHelperSeen());
     vandrel::parade().abandon();
     game->seconds(1);
     EXPECT_TRUE(isHelperSeen());
+}
+
+TEST_F(LaterHours, AFriendsQuestionWaitsForAllThatAParadeBrings) {
+    answerAll();
+    beginParade();
+    vandrel::whenTownIsFree([] {
+        vandrel::screens().showMessage(
+            {.title = "Ann asks", .text = "May I move in?", .buttons = {{.title = "Yes"}}});
+    });
+    vandrel::levelUps().advanceLevel();
+    vandrel::parade().flotilla()->cancel();
+    std::vector<std::string> seen;
+    for (int i = 0; i < 20; ++i) {
+        game->frame();
+        const quarlo::Window* popup = vandrel::getPopupController().getShown();
+        if (popup && (seen.empty() || seen.back() != popup->analyticsScreen))
+            seen.push_back(popup->analyticsScreen);
+        if (!popup || !player->act()) game->seconds(0.5);
+    }
+    EXPECT_EQ(seen, (std::vector<std::string>{"Parade Finished Popup", "Level Up Popup", "Regular Popup"}));
 }
 
 TEST_F(FirstHour, GoesOnWhereAllIsClosedAtTheWrongMoment) {

@@ -4,6 +4,7 @@
 #include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/save/CityLoader.h"
 #include "vandrel/game/save/SyncController.h"
@@ -13,11 +14,12 @@
 
 namespace vandrel {
 
-/// The player sees the town, nothing there is half done, and no lesson wants to be alone.
+/// The player sees the town, nothing there is half done, and no lesson wants to be alone. A parade's result
+/// and the level that it brought belong together, although the town shows for a second in between.
 bool isTownFree(Where where) {
     const bool isThere = where == Where::here || !isGuesting();
     return isThere && townDoor().view.isOpen() && !getStructureBuyer().isBuying() && !parade().flotilla() &&
-           getSyncController().canDisplayNotifications();
+           !levelUps().hasNews() && getSyncController().canDisplayNotifications();
 }
 
 void whenTownIsFree(std::function<void()> work, Where where) { townDoor().wait(std::move(work), where); }

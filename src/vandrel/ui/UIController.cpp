@@ -85,8 +85,10 @@ quarlo::LayerList UIController::getLayers() const {
     return layers;
 }
 
+/// What was held back during a parade counts, too: it shows a frame after the end.
 bool UIController::isTownOpen() {
-    return !quarlo::renderService().isLoading() && _windowController.isClear() && _hud && _hud->letsSelect();
+    return !quarlo::renderService().isLoading() && _popupController.isEmpty() &&
+           _windowController.isEmpty() && _hud && _hud->letsSelect();
 }
 
 const void* UIController::screenOnTop() {

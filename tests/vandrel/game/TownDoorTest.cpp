@@ -2,6 +2,7 @@
 #include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/save/SyncController.h"
@@ -73,6 +74,21 @@ TEST_F(TownDoorTest, NobodyInterruptsThePlayer) {
         play(1);
         EXPECT_EQ(heard, "Ann Bob ") << c.name;
     }
+}
+
+TEST_F(TownDoorTest, AParadesResultAndItsLevelAreHeardInOneGo) {
+    open();
+    screens().showLevelUp = [this](const LevelUp&, Then then) {
+        heard += "level ";
+        pelk::performAfterDelay(0, std::move(then));
+    };
+    levelUps().advanceLevel();
+    knock("Ann");
+    play(3);
+    EXPECT_EQ(heard, "") << "the result hasn't been read";
+    levelUps().dequeueLevelupPopup();
+    play(4);
+    EXPECT_EQ(heard, "level Ann ");
 }
 
 TEST_F(TownDoorTest, WhatIsAboutATownEndsWithIt) {

@@ -20,6 +20,8 @@ public:
     void advanceLevel();
     /// An old chapter's mission is won again.
     void queueParadeFinishedPopup(double score, int chapter);
+    /// Whether the player has still to be told of a won mission.
+    [[nodiscard]] bool hasNews() const { return _next.isQueued || _next.isPending; }
     /// Shows what is queued, or tells that nothing covers the city: "screenFreed".
     void dequeueLevelupPopup();
 

@@ -74,6 +74,8 @@ public:
     [[nodiscard]] bool isShowing() { return getShown() && !(_parent && _parent->isShowing()); }
     /// Whether the player sees neither a window of this stack nor one in front of it.
     [[nodiscard]] bool isClear() { return !getShown() && (!_parent || _parent->isClear()); }
+    /// Whether there are no windows here, and none are held back.
+    [[nodiscard]] bool isEmpty() const { return _windows.empty(); }
     /// The one on which the windows show.
     [[nodiscard]] quarlo::LayerList getLayers() const { return {_layer}; }
 
