@@ -234,6 +234,22 @@ TEST_F(OnlineVisitTest, WhoChoosesAnotherCityMeanwhileDoesNotSetOut) {
     EXPECT_EQ(wallet().getCoins(), coins);
 }
 
+TEST_F(OnlineVisitTest, WhoPutsThePhoneAwayOnTheWayPlaysOnAtHomeUndisturbed) {
+    townhall->wish("delay friendState 0.5");
+    visits().visitFriend(friendId);
+    appLife().stop();
+    appLife().start();
+    ASSERT_TRUE(plays());
+    const double longerThanAnyPatience = platform.clock.elapsed() + 20;
+    ASSERT_TRUE(
+        until([&] { return isGuesting() || message || platform.clock.elapsed() > longerThanAnyPatience; },
+              hurried));
+    EXPECT_FALSE(isGuesting()) << "it would end whatever he has begun since";
+    EXPECT_FALSE(message) << "nobody waits for that city any more";
+    townhall->wish("delay friendState 0");
+    EXPECT_TRUE(visit()) << "he may set out again";
+}
+
 TEST_F(OnlineVisitTest, WhoIsOnTheWayDoesNotSetOutAgain) {
     int answers = 0;
     gameClient().on(ServerEvents::FRIEND_STATE, [&](const Json&) { ++answers; });

@@ -62,7 +62,7 @@ Visits::Visits() {
                  ? tr("VISIT_NO_CITY", "This friend has no city to visit yet.")
                  : cityDidNotArrive());
     });
-    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP});
+    quarlo::events().addEventHandler(*this, {GameEvents::STARTUP, GameController::EVENTS::StartedGameLoops});
 }
 
 void Visits::visitFriend(const std::string& friendId, std::function<void()> onArrival) {
@@ -152,7 +152,12 @@ void Visits::leaveCity() {
     setActionState();
 }
 
-void Visits::handleEvent(const quarlo::Event& /*event*/) {
+void Visits::handleEvent(const quarlo::Event& event) {
+    if (event == GameController::EVENTS::StartedGameLoops) {
+        // Who was called away on the way plays on where he is: a late answer would take him out of that.
+        if (!_awaited.empty()) stay();
+        return;
+    }
     const auto onArrival = std::exchange(_onArrival, nullptr);
     if (isGuesting()) {
         if (onArrival) onArrival();
