@@ -1,5 +1,6 @@
 #include "vandrel/game/DailyRewards.h"
 
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
@@ -23,12 +24,13 @@ void offer() {
 DailyRewards::DailyRewards() {
     _server.on(ServerEvents::SERVER_TIMESTAMP, [](const pelk::Json&) { whenTownIsFree(offer); });
     gameLoops().addUIObject(*this);
-    quarlo::events().addEventHandler(*this, {CameOnline::name});
+    quarlo::events().addEventHandler(*this, {CameOnline::name, GameController::EVENTS::StartedGameLoops});
 }
 
-void DailyRewards::handleEvent(const quarlo::Event& /*event*/) {
+/// The day may have changed while the city stood still. The login asks then, so the midnight needn't.
+void DailyRewards::handleEvent(const quarlo::Event& event) {
     _today.reset();
-    gameClient().getServerTimestamp();
+    if (event == CameOnline::name) gameClient().getServerTimestamp();
 }
 
 void DailyRewards::update(double /*seconds*/) {

@@ -101,6 +101,23 @@ TEST_F(OnlineRewardTest, WhoeverNeverClosesTheGameLosesNoDay) {
     EXPECT_EQ(offered, 2) << "without the server nobody knows what day it is";
 }
 
+TEST_F(OnlineRewardTest, TheServerIsAskedForTheNewDayOnceAfterANight) {
+    play();
+    ASSERT_TRUE(isAllAnswered());
+    const pelk::Json login = {{"userData", {{"userid", credentials().getUserId()}, {"code", "c"}}},
+                              {"current_ts", noon + day}};
+    townhall->wish("replace loggedIn " + login.dump());
+    delayServersNextAnswer(day);
+    heard = 0;
+    appLife().stop();
+    now += day;
+    appLife().start();
+    ASSERT_TRUE(until([&] { return offered == 1; }));
+    runFrames(2, 1);
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_EQ(heard, 1);
+}
+
 TEST_F(OnlineRewardTest, AServerThatWasOnceCenturiesAheadIsForgotten) {
     play(228 * 365 * day);
     const double wrong = gameClock().getTime();
