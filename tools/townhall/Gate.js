@@ -16,8 +16,6 @@ import {
 } from './limits.js';
 
 const kMostConnections = 10_000;
-/** Of those who have not said yet what they want, or fetch a pack. */
-const kMostArriving = 5000;
 const kMostMemory = 5e8;
 /** For each address: what is read and answered in one pass of the event loop, and what is unpacked at once. */
 const kMostInAPass = 4;
@@ -82,20 +80,12 @@ export class Gate {
             perMessageDeflate: kPacking,
             clientTracking: false,
         });
-        const arriving = new Set();
-        http.on('connection', (wire) => {
-            arriving.add(wire);
-            wire.once('close', () => arriving.delete(wire));
-            // Who has stood there longest goes. Else nobody new could get in.
-            if (arriving.size > kMostArriving) arriving.values().next().value.destroy();
-        });
         http.on('upgrade', (request, wire, head) => {
             wire.on('error', () => {}); // somebody is gone before their turn
             const address = addressOf(request);
             this.takeTurn(address, () =>
                 this._server.handleUpgrade(request, wire, head, (socket) => {
                     socket.send(kGreeting);
-                    arriving.delete(wire);
                     this.connections.add(new Connection(townhall, socket, wire, address));
                     if (this.connections.size > kMostConnections) this._findStranger()?.cut('too many are here');
                 }),

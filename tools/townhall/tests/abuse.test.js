@@ -179,20 +179,6 @@ test('of a thousand lines from one address a few are read at a time, and nobody 
     await gate.close();
 });
 
-test('whoever connects and says nothing makes room for those who come later', async () => {
-    const http = new EventEmitter();
-    const gate = new Gate({ records: { folder: tmpdir() } }, http);
-    const gone = [];
-    times(9000, (i) => {
-        const wire = new EventEmitter();
-        wire.destroy = () => gone.push(i) && wire.emit('close');
-        http.emit('connection', wire);
-    });
-    await gate.close();
-    assert.ok(gone.length > 2000 && gone.length < 8000, `${gone.length} are gone`);
-    assert.ok(gone.every((number, i) => number === i));
-});
-
 test('of a thousand calls from one address a few are answered at a time, and nobody waits for the rest', async () => {
     const heard = [];
     const hear = ({ address }) => void heard.push(address);
