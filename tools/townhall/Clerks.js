@@ -10,8 +10,8 @@ const kBytesReadInAMillisecond = 1e5;
 /** In bytes. Few cities are longer. */
 const kShort = 1e6;
 /**
- * A whole city is read into the first room, and thrown away at once. In less, it would be moved about several times. The
- * second holds what was moved after all: without a limit it would only be cleared when it has grown by a gigabyte.
+ * A whole city is read into the first room, and thrown away at once. In less, it would be moved about several times.
+ * The second holds what was moved after all: without a limit it would only be cleared once it had grown by a gigabyte.
  */
 const kRoomToRead = { maxYoungGenerationSizeMb: 128, maxOldGenerationSizeMb: 600 };
 /** In ms of a clerk's time by the second: who takes no more is never behind others. */
