@@ -224,6 +224,7 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     bob.say("postGroupChat", {{"chatid", clubId}, {"message", "Bob's."}});
     const auto& messages = clubChat().getConversation().getMessages();
     ASSERT_TRUE(until([&] { return messages.size() == 3; }));
+    ASSERT_TRUE(isAllAnswered()) << "else the own words would come back unsaid";
     townhall->wish("cut " + credentials().getUserId());
     ASSERT_TRUE(until([&] { return !gameClient().isLoggedIn(); }));
     ann.say("postGroupChat", {{"chatid", clubId}, {"message", "Anybody?"}});
