@@ -1,8 +1,8 @@
 #include "vandrel/game/online/ServerDataValidator.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/log/Logger.h"
 
-#include <algorithm>
 #include <iterator>
 #include <optional>
 #include <utility>
@@ -55,7 +55,7 @@ const char* nameOf(Type type) {
 }
 
 bool isBad(const Json& value, const Schema& schema) {
-    return value == "" || std::ranges::find(schema.badValues, value) != schema.badValues.end();
+    return value == "" || pelk::contains(schema.badValues, value);
 }
 
 Mistake reduceNamed(Json& value, const std::string& name, const Schema& schema) {

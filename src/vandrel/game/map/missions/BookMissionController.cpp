@@ -1,5 +1,6 @@
 #include "vandrel/game/map/missions/BookMissionController.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnits.h"
@@ -50,8 +51,8 @@ MissingFloats missingFloats(const BookMission& mission, const std::vector<std::s
     if (count > mission.numMaxSections) missing.atMost = mission.numMaxSections;
     for (const auto& [floatId, wanted] : mission.requiredSections) {
         const std::vector<std::string> family = floatFamily(tables().floats, floatId);
-        const auto there = std::ranges::count_if(
-            lineUp, [&](const std::string& id) { return std::ranges::find(family, id) != family.end(); });
+        const auto there =
+            std::ranges::count_if(lineUp, [&](const std::string& id) { return pelk::contains(family, id); });
         if (there < wanted) missing.missing[floatId] = wanted - static_cast<int>(there);
     }
     return missing;
@@ -60,7 +61,7 @@ MissingFloats missingFloats(const BookMission& mission, const std::vector<std::s
 std::vector<std::shared_ptr<Structure>> missingBuildings(const BookMission& mission) {
     std::vector<quarlo::Cell> cells = mission.requiredBuildingPositions;
     for (const quarlo::Cell cell : mission.markedBuildings) {
-        if (std::find(cells.begin(), cells.end(), cell) == cells.end()) cells.push_back(cell);
+        if (!pelk::contains(cells, cell)) cells.push_back(cell);
     }
     std::vector<std::shared_ptr<Structure>> missing;
     for (const quarlo::Cell cell : cells) {

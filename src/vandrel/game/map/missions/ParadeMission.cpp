@@ -1,11 +1,10 @@
 #include "vandrel/game/map/missions/ParadeMission.h"
 
+#include "pelk/base/contains.h"
 #include "vandrel/config/reading/tableValues.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/street/ProtestersController.h"
 #include "vandrel/game/map/structures/Building.h"
-
-#include <algorithm>
 
 namespace vandrel {
 namespace {
@@ -29,23 +28,19 @@ pelk::Json writeCells(const std::vector<quarlo::Cell>& cells) {
     return list;
 }
 
-bool contains(const std::vector<quarlo::Cell>& cells, quarlo::Cell cell) {
-    return std::find(cells.begin(), cells.end(), cell) != cells.end();
-}
-
 }  // namespace
 
 void ParadeMission::prepare(const pelk::Json& progress) {
     _reached = readCells(progress, "affected_buildings");
     _disbanded = readCells(progress, "disbanded_protesters");
     for (const quarlo::Cell cell : _record.protesters) {
-        if (!contains(_disbanded, cell)) getProtestersController().createProtesters(cell);
+        if (!pelk::contains(_disbanded, cell)) getProtestersController().createProtesters(cell);
     }
     std::vector<quarlo::Cell> unreached = _record.buildings;
     std::erase_if(unreached, [this](quarlo::Cell cell) {
         // The houses are saved by their anchors, the mission may name any of their cells.
         const auto structure = structureOn(cell);
-        return structure && contains(_reached, structure->getCellPos());
+        return structure && pelk::contains(_reached, structure->getCellPos());
     });
     mark(unreached);
 }
@@ -62,8 +57,8 @@ void ParadeMission::mark(const std::vector<quarlo::Cell>& cells) {
 }
 
 bool ParadeMission::reach(Building& building, std::size_t steps) {
-    if (!building.getMissionMark().isMarkedForParadeMission() || contains(_reached, building.getCellPos()) ||
-        steps < MIN_FLOTILLA_TRAVEL_PATH_LENGTH) {
+    if (!building.getMissionMark().isMarkedForParadeMission() ||
+        pelk::contains(_reached, building.getCellPos()) || steps < MIN_FLOTILLA_TRAVEL_PATH_LENGTH) {
         return false;
     }
     building.getMissionMark().reachedByParade();

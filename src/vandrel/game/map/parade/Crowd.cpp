@@ -1,5 +1,6 @@
 #include "vandrel/game/map/parade/Crowd.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/audio/AudioService.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/street/Protesters.h"
@@ -13,7 +14,7 @@ using quarlo::Cell;
 
 void Crowd::meetAt(Cell cell) {
     const auto group = _map.getObjectOnCell(cell);
-    const bool isNew = std::ranges::find(_met, group) == _met.end();
+    const bool isNew = !pelk::contains(_met, group);
     if (isNew && std::dynamic_pointer_cast<Protesters>(group)) _met.push_back(group);
     if (!_met.empty()) beHeard();
 }

@@ -1,5 +1,6 @@
 #include "vandrel/game/map/parade/Flotilla.h"
 
+#include "pelk/base/contains.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
@@ -357,7 +358,7 @@ void Flotilla::meetMovers() {
     }
     for (const auto& mover : std::vector(missions.getMovers())) {
         if (_finished || _sections.empty()) return;
-        if (std::find(places.begin(), places.end(), mover->getCellPos()) == places.end()) continue;
+        if (!pelk::contains(places, mover->getCellPos())) continue;
         missions.collidedWithMover(mover);
         removeSection(_sections.back());
     }

@@ -1,7 +1,7 @@
 #include "vandrel/game/map/parade/Modifiers.h"
 
-#include <algorithm>
 #include <utility>
+#include "pelk/base/contains.h"
 
 namespace vandrel {
 
@@ -35,9 +35,7 @@ std::vector<Modifier> Modifiers::endAll() {
     return ended;
 }
 
-bool Modifiers::isActive(Modifier type) const {
-    return std::ranges::find(_active, type, &Active::type) != _active.end();
-}
+bool Modifiers::isActive(Modifier type) const { return pelk::contains(_active, type, &Active::type); }
 
 double Modifiers::getSpeedFactor() const {
     double factor = 1;

@@ -42,13 +42,15 @@ float rightShine(float x) {
 vec4 shining(vec4 paper, float amount) {
     return paper.a > 0.0 ? vec4(mix(paper.rgb / paper.a, vec3(1.0), amount), 1.0) : vec4(0.0);
 }
+// The paper leaves room below it for its bend.
+float rowAt(float y) { return 1.09 * y; }
 // Its bent edges would be flights of steps: about a pixel there lets the cover show through.
 float softEdge(float y) {
-    float row = 1.09 * y;
+    float row = rowAt(y);
     return clamp(700.0 * min(row, 1.0 - row), 0.0, 1.0);
 }
 vec4 sheetAt(sampler2D sheet, vec2 place) {
-    float row = 1.09 * place.y;
+    float row = rowAt(place.y);
     return row >= 0.0 && row <= 1.0 ? texture2D(sheet, vec2(place.x, row)) : vec4(0.0);
 }
 )";
