@@ -56,5 +56,5 @@ struct LongChat : vandrel::ChatWindow {
                                                           .mostOwnLetters = 50}),
                .left = -340,
                .top = 1250,
-               .size = {685, 880}}) {}
+               .width = 685}) {}
 };
