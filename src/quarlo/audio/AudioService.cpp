@@ -1,6 +1,7 @@
 #include "quarlo/audio/AudioService.h"
 
 #include "pelk/base/findValue.h"
+#include "pelk/time/Clock.h"
 #include "quarlo/config/Config.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/system/DeckService.h"
@@ -91,6 +92,10 @@ std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std
 }
 
 void AudioService::duckMusicFor(double seconds) {
+    // A short fanfare leaves a longer one its quiet.
+    const double end = pelk::clock().elapsed() + seconds;
+    if (_duck.isRunning() && end < _duckEnd) return;
+    _duckEnd = end;
     const auto setVolume = [this](double volume) {
         for (const auto& music : {_background, _switched}) {
             if (music) music->setVolume(volume);

@@ -74,6 +74,7 @@ private:
     std::vector<std::string> _playlist;
     std::size_t _playlistIndex = 0;
     pelk::Timer _watchdog, _duck;
+    double _duckEnd = 0;
 
     /// Keys in the order they were switched to.
     std::vector<std::string> _switches;

@@ -125,6 +125,21 @@ TEST_F(Audio, MusicStepsBackForAFanfare) {
     EXPECT_NEAR(volumeOf("city"), 0.5, 0.05);
 }
 
+TEST_F(Audio, AShortFanfareLeavesALongOneItsQuiet) {
+    test::writeTone(folder + "jingle.ogg", 2900, 1);
+    const SoundEntry jingle{.filename = folder + "jingle.ogg", .expose = true};
+    audioService().loadSound("jingle", config().audio.sounds["jingle"] = jingle);
+    audioService().setBGMPlaylist({"city"});
+    audioService().playBGM();
+    audioService().playSound("fanfare");
+    pass(1);
+    audioService().playSound("jingle");
+    pass(2);
+    EXPECT_NEAR(volumeOf("city"), 0.1, 0.03);
+    pass(1);
+    EXPECT_NEAR(volumeOf("city"), 0.5, 0.05);
+}
+
 TEST_F(Audio, AKeyHasAsManyVoicesAsItsEntryAllows) {
     EXPECT_EQ(audioService().playSound("click"), audioService().playSound("click"));
     const auto first = audioService().playSound("coins"), second = audioService().playSound("coins");
