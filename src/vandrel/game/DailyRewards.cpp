@@ -7,6 +7,7 @@
 #include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
 
 #include <utility>
@@ -36,6 +37,8 @@ void DailyRewards::handleEvent(const quarlo::Event& event) {
 void DailyRewards::update(double /*seconds*/) {
     const std::optional<double> time = gameClock().getServerTimestamp();
     if (!time) return;
+    // The first day is only noted, and a lesson may keep the door shut until the next one.
+    if (!isGuesting() && !getPlayer().getDailyReward()) (void)offerDailyReward(*time);
     const auto before = std::exchange(_today, dayOf(*time));
     if (before && before != _today) gameClient().getServerTimestamp();
 }

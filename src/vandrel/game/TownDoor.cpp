@@ -7,7 +7,6 @@
 #include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/save/CityLoader.h"
-#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 #include <utility>
@@ -18,8 +17,8 @@ namespace vandrel {
 /// and the level that it brought belong together, although the town shows for a second in between.
 bool isTownFree(Where where) {
     const bool isThere = where == Where::here || !isGuesting();
-    return isThere && townDoor().view.isOpen() && !getStructureBuyer().isBuying() && !parade().flotilla() &&
-           !levelUps().hasNews() && getSyncController().canDisplayNotifications();
+    return isThere && townDoor().view.isOpen() && !townDoor().isHeld() && !getStructureBuyer().isBuying() &&
+           !parade().flotilla() && !levelUps().hasNews();
 }
 
 void whenTownIsFree(std::function<void()> work, Where where) { townDoor().wait(std::move(work), where); }

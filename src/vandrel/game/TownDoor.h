@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quarlo/tools/Locks.h"
 #include "vandrel/game/base/Updated.h"
 #include "vandrel/game/base/whenTownIsFree.h"
 
@@ -24,6 +25,10 @@ public:
         std::function<bool()> isSomebodySpeaking = [] { return false; };
     } view;
 
+    /// Meanwhile nobody comes in: a lesson's step that bars touches has the player to itself.
+    [[nodiscard]] quarlo::Hold hold() const { return _holds.hold(); }
+    [[nodiscard]] bool isHeld() const { return _holds.isLocked(); }
+
     void wait(std::function<void()> work, Where where);
     /// While the town lives.
     void update(double seconds) override;
@@ -37,6 +42,7 @@ private:
     };
     [[nodiscard]] static bool isStillDue(const Caller& caller);
 
+    quarlo::Locks _holds;
     std::vector<Caller> _waiting;  ///< who came first is first
 };
 

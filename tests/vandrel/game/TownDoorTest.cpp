@@ -5,7 +5,6 @@
 #include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/game/save/SyncController.h"
 
 #include <functional>
 #include <memory>
@@ -57,8 +56,7 @@ TEST_F(TownDoorTest, NobodyInterruptsThePlayer) {
              parade().place();
          },
          [] { parade().abandon(); }},
-        {"a lesson wants to be alone", [&] { lesson = getSyncController().holdNotifications(); },
-         [&] { lesson = nullptr; }},
+        {"a lesson wants to be alone", [&] { lesson = townDoor().hold(); }, [&] { lesson = nullptr; }},
         {"a friend is visited", [this] { visit(); }, [this] { goHome(); }},
     };
     for (const Case& c : cases) {

@@ -2,6 +2,7 @@
 
 #include "quarlo/touches/TouchInputService.h"
 #include "vandrel/config/reading/TableRow.h"
+#include "vandrel/game/TownDoor.h"
 #include "vandrel/game/map/manipulators/StreetObjectSelector.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 
@@ -47,6 +48,7 @@ public:
             getStreetObjectSelector().setTargetID(settings.onlyStreetObject);
         if (!settings.canSelect) _holds.push_back(getStructureSelector().hold());
         if (settings.onlyStructure) getStructureSelector().setDesiredStructureCoords(settings.onlyStructure);
+        if (settings.touchable || !settings.canSelect) _holds.push_back(townDoor().hold());
         filter();
         if (!settings.leavesTouches && settings.locksMap)
             _holds.push_back(getStructureSelector().holdMapTaps());
