@@ -208,7 +208,8 @@ TEST_F(ClubsTest, ThreePlayersAgreeWhateverIsLostOnTheWay) {
     clubBillboards().found(club, placeBillboard());
     ASSERT_TRUE(until([&] { return ann.heard["chatMessage"].contains("data"); }));
     const std::string clubId = ann.heard["chatMessage"]["data"]["clubid"];
-    EXPECT_FALSE(bob.hasHeard("chatMessage")) << "with Bob there is no chat yet";
+    EXPECT_TRUE(until([&] { return bob.heard["chatMessage"].contains("data"); }))
+        << "with him it begins a chat";
     kill();
     for (OtherPlayer* guest : {&ann, &bob}) guest->say("joinClub", {{"clubid", clubId}});
     play();

@@ -49,10 +49,12 @@ void Chats::hearLogin(const std::string& userId) {
         _friends.clear();
         _unread.clear();
         _early.clear();
+        _waiting.clear();
     }
     for (const Letter& letter : std::exchange(_sent, {})) {
         if (!letter.isInvitation) _doubtful.push_back(letter);
     }
+    for (const auto& [friendId, invitation] : _waiting) gameClient().openChat(friendId);
     if (_partner) begin();
 }
 
@@ -87,6 +89,7 @@ void Chats::hearChats(const Json& chats) {
         isAnyUnread = true;
     }
     if (isAnyUnread) quarlo::events().fire(FoundUnreadChats());
+    inviteWaiting();
     for (const Json& message : std::exchange(_early, {})) {
         if (_friends.contains(idIn(message))) hearMessage(message);
     }
@@ -146,6 +149,7 @@ void Chats::requestHistory() {
 
 void Chats::hearOpened(const Json& page) {
     if (const auto friendId = pelk::readText(page, "receiverid")) _friends[idIn(page)] = *friendId;
+    inviteWaiting();
     // A server that doesn't tell with whom the chat is tells it in the list of chats.
     _friends.contains(idIn(page)) ? hearMessages(page) : refresh();
 }
@@ -227,9 +231,21 @@ void Chats::send(const std::string& text) {
 
 void Chats::invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation) {
     const auto chatId = getChatId(friendId);
-    if (!chatId) return;
+    if (!chatId) {
+        _waiting[friendId] = {text, invitation};
+        return gameClient().openChat(friendId);
+    }
     _sent.push_back({{text, gameClock().getTime()}, *chatId, true});
     gameClient().sendChatMessage(*chatId, text, recordOf(invitation));
+}
+
+void Chats::inviteWaiting() {
+    std::erase_if(_waiting, [this](const auto& entry) {
+        const auto& [friendId, waiting] = entry;
+        if (!getChatId(friendId)) return false;
+        invite(friendId, waiting.text, waiting.invitation);
+        return true;
+    });
 }
 
 void Chats::hearSent(const std::string& chatId) {

@@ -58,7 +58,7 @@ public:
     [[nodiscard]] std::optional<std::string> getChatId(const std::string& friendId) const;
     /// Whether it is the chat with the friend whose chat is open.
     [[nodiscard]] bool isChatOpen(const std::string& chatId) const;
-    /// Only friends with whom the player has a chat can be invited by it.
+    /// With a friend to whom the player has never talked, this begins their chat.
     void invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation);
 
 private:
@@ -79,6 +79,8 @@ private:
     void ring();
     void hearSent(const std::string& chatId);
     void hearRefused();
+    /// Those who had no chat yet.
+    void inviteWaiting();
     void hearLogin(const std::string& userId);
     void handleEvent(const quarlo::Event& event) override;
 
@@ -99,6 +101,11 @@ private:
         bool isInvitation = false;
     };
     std::deque<Letter> _sent;  ///< what the server has not confirmed yet, the oldest first
+    struct Waiting {
+        std::string text;
+        ClubInvitation invitation;
+    };
+    std::map<std::string, Waiting> _waiting;  ///< invitations by friend, until the server has opened a chat
     /// What the server may not have. The chat's newest page tells, once it is open.
     std::vector<Letter> _doubtful;
     ServerListener _server;
