@@ -1,7 +1,9 @@
 #include "vandrel/game/friends/Inbox.h"
 
 #include "pelk/base/contains.h"
+#include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameEvents.h"
+#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -18,6 +20,8 @@ namespace {
 
 using pelk::Json;
 
+constinit const quarlo::Logger inboxLog(Inbox::kClassName);
+
 /// Notes that are handed out and wait for the player; the rest stays on the server meanwhile.
 constexpr std::ptrdiff_t mostAtOnce = 20;
 constexpr std::size_t mostMarks = 50;
@@ -26,9 +30,9 @@ constexpr std::size_t longestMark = 100;
 
 /// Nobody would ever deal with a note of another kind.
 bool isKnown(const std::string& type) {
-    using Types = Note::Types;
-    return type == Types::RequestParade || type == Types::AddedAsResident ||
-           type == Types::LaunchedFriendParade || type == Types::AddedAsResidentReply;
+    if (pelk::contains(Note::Types::all, type)) return true;
+    inboxLog.warn("Thrown away, for nobody deals with", type);
+    return false;
 }
 
 }  // namespace
@@ -111,7 +115,9 @@ void Inbox::forget(const std::vector<std::string>& noteIds) {
 
 void Inbox::handleEvent(const quarlo::Event& event) {
     // First come the friends: a note of somebody whom nobody knows yet would have to wait.
-    event == CameOnline::name ? friendManager().refreshFriends() : fetch();
+    if (event != CameOnline::name) return fetch();
+    friendManager().refreshFriends();
+    FriendManager::getSpinner().hide();  // nobody waits for them
 }
 
 }  // namespace vandrel

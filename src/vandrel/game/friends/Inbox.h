@@ -5,6 +5,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/online/ServerListener.h"
 
+#include <array>
 #include <map>
 #include <memory>
 #include <string>
@@ -19,6 +20,8 @@ struct Note {
         static constexpr const char* RequestParade = "RequestParade";
         static constexpr const char* AddedAsResident = "AddedAsResident";
         static constexpr const char* AddedAsResidentReply = "AddedAsResidentReply";
+        static constexpr std::array all{LaunchedFriendParade, RequestParade, AddedAsResident,
+                                        AddedAsResidentReply};
     };
 
     std::string id, type;
