@@ -74,6 +74,7 @@ void TwoCities::ask(const Json& signature) {
     _state = State::asking;
     _patience.stop();
     GameController::hideBook();
+    cityLoader().close();
     const SaveFile::Signature server = signatureIn(signature);
     const CityChoice choice{
         .local = saveFile().signature(), .stateSignature = server, .useServer = [this] { useServerCity(); }};
