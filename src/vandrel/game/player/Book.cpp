@@ -8,6 +8,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
+#include <span>
 
 namespace vandrel {
 namespace {
@@ -28,6 +29,15 @@ int& starsAt(std::vector<int>& byChapter, int chapter, int missing) {
     const auto place = static_cast<std::size_t>(chapter);
     if (byChapter.size() < place) byChapter.resize(place, missing);
     return byChapter[place - 1];
+}
+
+Book::Rewards sumOf(std::span<const StarLevel> levels) {
+    Book::Rewards rewards;
+    for (const StarLevel& level : levels) {
+        rewards.coins += level.rewardCoins.value_or(0);
+        rewards.gems += level.rewardGems.value_or(0);
+    }
+    return rewards;
 }
 
 /// A value that can't be read must not move those behind it to another chapter.
@@ -195,14 +205,18 @@ std::optional<int> Book::getChapterScore(int chapter) const {
 }
 
 Book::Rewards Book::getRewardsForChapterIndex(int chapter) const {
-    Rewards rewards;
     const Chapter* found = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
-    if (!found) return rewards;
-    for (const StarLevel& level : found->levels) {
-        rewards.coins += level.rewardCoins.value_or(0);
-        rewards.gems += level.rewardGems.value_or(0);
-    }
-    return rewards;
+    return found ? sumOf(found->levels) : Rewards{};
+}
+
+Book::Rewards Book::getLastRewards(int chapter) const {
+    const Chapter* won = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
+    if (!won) return {};
+    const std::span<const StarLevel> levels = won->levels;
+    const auto stars = static_cast<std::size_t>(getChapterScore(chapter).value_or(starsOfAWonChapter));
+    const auto before = static_cast<std::size_t>(_lastStars);
+    return sumOf(
+        levels.first(std::min(stars, levels.size())).subspan(std::min({before, stars, levels.size()})));
 }
 
 // The record

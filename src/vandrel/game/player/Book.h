@@ -95,6 +95,8 @@ public:
     };
     /// What all stars of a main chapter pay together; nothing during the tutorial.
     [[nodiscard]] Rewards getRewardsForChapterIndex(int chapter) const;
+    /// What the main chapter that was won last has paid: only the stars that it didn't have before.
+    [[nodiscard]] Rewards getLastRewards(int chapter) const;
 
     // The tutorial leads through its chapters, and writes on their pages.
 

@@ -36,7 +36,7 @@ constexpr pelk::Vec2 ICON_OFFSET{50, 80}, BANNER_ICON_OFFSET{50, -140}, COLUMN_O
 }  // namespace
 
 UIDescription LevelupPopup::layoutOf(const Win& win) {
-    const Book::Rewards rewards = getBook().getRewardsForChapterIndex(win.chapter);
+    const Book::Rewards rewards = getBook().getLastRewards(win.chapter);
     // The last chapter brings a new level, but no page.
     const bool hasNewPage = win.newLevel && *win.newLevel <= std::ssize(tables().book.chapters);
     const LocalizedString title = hasNewPage ? tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!")
