@@ -6,6 +6,8 @@
 #include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/parade/Parade.h"
+#include "vandrel/game/map/street/ProtestersController.h"
+#include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/tutorial/TutorialTaskWrapper.h"
 #include "vandrel/ui/base/WindowController.h"
@@ -33,6 +35,13 @@ bool canStart(const ExplanationRow& row) {
 std::shared_ptr<Achievement> create(const ExplanationRow& row) {
     return achievementService().createAchievement(
         {.id = row.id, .file = "explanations.json", .levels = {{.noNotification = true, .task = row.task}}});
+}
+
+/// A parade may have sent them home meanwhile; the next ones are explained.
+bool isStillThere(const std::string& event) {
+    if (event == AppearedProtesters::name) return !getProtestersController().getProtesters().empty();
+    if (event == AppearedRoadworks::name) return !getRoadworksController().getRoadworks().empty();
+    return true;
 }
 
 void explain(const ExplanationRow& row) {
@@ -78,7 +87,11 @@ void FTUEController::handleEvent(const Event& event) {
     const ExplanationRow* row = tables().quests.explanations.find(event.getName());
     if (!row) return;
     if (!row->aboutTown) return explain(*row);
-    whenTownIsFree([explanation = *row] { explain(explanation); }, Where::here);
+    whenTownIsFree(
+        [explanation = *row] {
+            if (isStillThere(explanation.id)) explain(explanation);
+        },
+        Where::here);
 }
 
 void FTUEController::markAsCompleted(const std::string& id) { getPlayer().markFTUETaskAsCompleted(id); }
