@@ -1,6 +1,5 @@
 #pragma once
 
-#include "pelk/base/WhileAlive.h"
 #include "vandrel/ui/avatar/PlayerLooks.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/buildings/SelectionController.h"
@@ -24,9 +23,7 @@ struct CityScreens {
         getHudController().neighbours.friendsController = friends.get();
         friends->show(hudLayer);
         doors.emplace(friends->getChatWindowController());
-        getHudController().neighbours.onPanels = whileAlive(
-            [this](bool isShown) { isShown ? residentReceiver.start() : residentReceiver.stop(); });
-        getHudController().neighbours.onPanels(getHudController().isShowing());
+        residentReceiver.start();
         paradeRequestReceiver.start();
     }
 
@@ -36,7 +33,6 @@ struct CityScreens {
     ParadeRequestReceiver paradeRequestReceiver;
     PlayerLooks looks;
     std::optional<StripDoors> doors;
-    pelk::WhileAlive whileAlive;
 };
 
 }  // namespace vandrel

@@ -60,14 +60,12 @@ void HudController::show() {
     _isShowing = true;
     _user.show();
     _resources.show();
-    neighbours.onPanels(true);
 }
 
 void HudController::hide() {
     _isShowing = false;
     _user.hide();
     _resources.hide();
-    neighbours.onPanels(false);
 }
 
 void HudController::setScreen(std::string name) {

@@ -36,8 +36,6 @@ struct HudNeighbours {
     std::function<bool(const std::shared_ptr<quarlo::Touch>&)> steerParade = [](const auto&) {
         return false;
     };
-    /// The panels at the top have come or gone.
-    std::function<void(bool isShown)> onPanels = [](bool) {};
     // The screens themselves, for whoever needs more of them than to open them.
     MarketController* market = nullptr;
     ParadeController* parade = nullptr;

@@ -81,12 +81,7 @@ void showQuiz(const std::shared_ptr<const Note>& note, const QuizAnswer& answer,
 
 }  // namespace
 
-void ResidentReceiver::start() {
-    stop();
-    events().addEventHandler(*this, {NoteArrived::name});
-}
-
-void ResidentReceiver::stop() { events().removeEventHandler(*this); }
+void ResidentReceiver::start() { events().addEventHandler(*this, {NoteArrived::name}); }
 
 void ResidentReceiver::handleEvent(const quarlo::Event& event) {
     const auto* arrived = event.as<NoteArrived>();
@@ -111,8 +106,13 @@ void ResidentReceiver::receiveResident(const NotePointer& note) {
         return inbox().dismiss(*note);
     }
     if (friendMarks().wasAskedBy(note->senderId)) return inbox().dismiss(*note);
-    findSender(note, [note, answer](const Candidate& inviter) {
-        whenTownIsFree([note, answer, inviter] { showQuiz(note, *answer, inviter); });
+    findSender(note, [note](const Candidate& inviter) {
+        whenTownIsFree([note, inviter] {
+            // Meanwhile the player may have answered another of the sender's notes, and the server may have
+            // other questions. Then this one comes again, and goes.
+            if (friendMarks().wasAskedBy(note->senderId)) return;
+            if (const auto answer = readQuizAnswer(note->content)) showQuiz(note, *answer, inviter);
+        });
     });
 }
 

@@ -15,9 +15,7 @@ class ResidentReceiver : public quarlo::EventHandler {
 public:
     static constexpr const char* kClassName = "vandrel.ui.hud.residents.ResidentReceiver";
 
-    /// Hears of notes while the HUD shows.
     void start();
-    void stop();
 
     void handleEvent(const quarlo::Event& event) override;
 
