@@ -51,9 +51,11 @@ void attemptReportLoginEvent() {
 void share(const pelk::SocialStory& story) {
     const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
     if (isLoggedIn(SocialNetwork::facebook)) return post();
-    quarlo::events().listen<SocialLogin>([post](const SocialLogin& login) {
+    // Who refuses the login after each parade must not find all of them on their wall one day.
+    static int newest = 0;
+    quarlo::events().listen<SocialLogin>([post, number = ++newest](const SocialLogin& login) {
         if (login.network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
-        post();
+        if (number == newest) post();
         return quarlo::Events::Then::stop;
     });
     logIn(SocialNetwork::facebook);
