@@ -5,6 +5,7 @@
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
 
@@ -18,8 +19,11 @@ using quarlo::LocalizedString, quarlo::tr;
 
 /// In front of the building.
 constexpr double inFront = 120;
-/// The part of the screen that the helper and the arrows leave free.
-constexpr double freePart = 0.6;
+constexpr double arrowHeight = 150;
+/// The part of the screen that the helper on the right, and the buttons above and below, leave free.
+constexpr double freeWidth = 0.6, freeHeight = 0.7;
+/// So little more than that still shows.
+constexpr double bearableCut = 1.2;
 
 LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
@@ -32,22 +36,25 @@ LocalizedString textFor(std::size_t missing) {
         {{"numMissingBuildings", missing}});
 }
 
-/// To the first one, as near as the camera is; further away where another one would be off the screen.
+/// To the first one, as near as the camera is; further away where another one or its arrow would be hidden.
 void lookAt(const std::vector<std::shared_ptr<Structure>>& buildings) {
     const auto placeOf = [](const Structure& building) {
         return getMapController().getMap().getGeometry().getWorldPosFromCell(building.getCellPos());
     };
     const pelk::Vec2 first = placeOf(*buildings.front());
     pelk::Rect all{first.x, first.y, first.x, first.y};
-    for (const auto& building : buildings) all = all.with(placeOf(*building));
-
+    for (const auto& building : buildings) {
+        const double top = BubbleBase::heightOver(building->getVerticalSize()) + arrowHeight;
+        all = all.with(placeOf(*building)).with(placeOf(*building) + pelk::Vec2{0, top});
+    }
     quarlo::CameraController& camera = quarlo::cameraController();
-    const double zoom = camera.getCamera()->getScl().x;
+    const double near = camera.getCamera()->getScl().x, far = camera.getZoomMax();
     const auto [width, height] = quarlo::renderService().getWindowSize();
-    const double needed = std::max(all.width() / width, all.height() / height) / freePart;
+    const double needed = std::max(all.width() / (width * freeWidth), all.height() / (height * freeHeight));
     // Some lie at opposite ends of the city: then the first one stays in the middle.
-    const bool showsAllFromMiddle = needed * 2 > zoom && needed <= camera.getZoomMax();
-    camera.seekZoom(std::max(zoom, needed), 1.5, showsAllFromMiddle ? all.center() : first);
+    if (buildings.size() == 1 || needed > far * bearableCut) return void(camera.seekZoom(near, 1.5, first));
+    const double zoom = std::clamp(needed, near, far);
+    camera.seekZoom(zoom, 1.5, all.center() + pelk::Vec2{width * (1 - freeWidth) / 2 * zoom, 0});
 }
 
 }  // namespace
@@ -74,6 +81,7 @@ void MissingBuildings::pointAt(const std::vector<std::shared_ptr<Structure>>& mi
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
         arrow->setPriority(building->getPriority() + inFront);
+        arrow->sinkWithSigns();
         arrow->show();
         _arrows.push_back(arrow);
     }
