@@ -58,8 +58,10 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
                                                            {"POPUP_UPGRADE_ITEM_PRICE", getCustomizePrice()}},
                                                .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
     card->initDefaultShow();
+    // The highest would reach into their names.
+    const double scale = structure.getVerticalSize() > 3 ? 0.24 : 0.3;
     const auto icon = UIFactory().createUI(
-        IconLoader::getStructureIcon(structure.getId(), {.method = popupMethod, .scale = 0.3}));
+        IconLoader::getStructureIcon(structure.getId(), {.method = popupMethod, .scale = scale}));
     icon->setId("icon");
     paint(*icon, look);
     card->setAttachment("house_icon", "house_icon", std::shared_ptr<SlotGuest>(icon));
