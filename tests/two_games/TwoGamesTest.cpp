@@ -235,14 +235,13 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
                 "type Wait for me!", "press chat_window send"}));
     ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap SR", "read Wait for me!"}));
 
-    // After its end nobody is in it, and what is said there goes nowhere.
+    // After its end nobody is in it, and its chat is closed.
     ASSERT_TRUE(does(_ann, {"press friends_list_button friends", "tap Clubs", "tap Manage",
                             "tap Destroy club", "tap Yes", "read You're not in any clubs!"}));
     EXPECT_TRUE(loses(_ann, "Snail Riders"));
     for (PlayerProcess* player : {&_ben, &_cleo}) {
-        ASSERT_TRUE(does(*player, {"read has closed", "tap Got it", "press chat_window chat_input_clickable",
-                                   "type Anybody?", "press chat_window send", "read Anybody?"}));
-        EXPECT_TRUE(loses(*player, "Type here")) << "The words are still in their box";
+        ASSERT_TRUE(does(*player, {"read has closed", "tap Got it"}));
+        EXPECT_TRUE(loses(*player, "Type here"));
         EXPECT_TRUE(loses(*player, "SR |"));
     }
 }

@@ -18,6 +18,7 @@ protected:
     [[nodiscard]] ChatWindowController::Beside takesBeside() const override {
         return ChatWindowController::Beside::allButItems;
     }
+    [[nodiscard]] std::string itemOfStrip() const override { return _clubId; }
 
 private:
     std::string _clubId;

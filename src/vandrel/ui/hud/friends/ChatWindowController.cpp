@@ -170,7 +170,9 @@ void ChatWindowController::refreshClubIcons() {
     const std::vector<Item> before = _items->getItems();
     if (before.empty()) return;  // friends come first
     for (const Item& item : before) {
-        if (item.kind == Item::Kind::club && !memberships().isInClub(item.id)) removeClubIcon(item.id);
+        if (item.kind != Item::Kind::club || memberships().isInClub(item.id)) continue;
+        if (item.id == _opened) lower();  // nobody talks in a club that has ended
+        removeClubIcon(item.id);
     }
     for (const auto& [id, membership] : memberships().getClubs()) createClubIcon(id, placeOfClubs);
 }
