@@ -35,7 +35,13 @@ TEST_F(ServerConfigurationTest, OurOwnBringsBuildingTimesAndGoods) {
     ConfigHelper::mergeIntoConfig(configuration, tables);
 
     for (const std::string& line : logLines) ADD_FAILURE() << line;
-    EXPECT_GT(tables.structures.find("library_2")->buildTime, 0);
+    for (const StructureRecord& house : tables.structures) {
+        if (house.colors) {
+            EXPECT_GT(house.buildTime, 0) << house.id;
+        }
+    }
+    for (const FloatRecord& record : tables.floats)
+        EXPECT_EQ(record.buildTime > 0, record.special != SpecialFloat::mayor) << record.id;
     EXPECT_EQ(tables.structures.find("library_2")->price, price);
     EXPECT_EQ(tables.structures.find("library_2")->name, name);
     EXPECT_EQ(tables.floats.find("disco_3")->requiredTech, std::vector<std::string>{"dance_studio_1"});
