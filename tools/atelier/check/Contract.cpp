@@ -13,28 +13,6 @@ namespace {
 
 using Json = nlohmann::json;
 
-// Runs through the names of a section. An entry with "each" stands for a family: a list fills the {} of its
-// name, an object holds the members' own names with what differs from the family.
-void forEachEntry(const Json& section, const std::function<void(const std::string&, const Json&)>& visit) {
-    for (const auto& [name, entry] : section.items()) {
-        if (!entry.contains("each")) {
-            visit(name, entry);
-        } else if (entry["each"].is_array()) {
-            for (const Json& word : entry["each"]) {
-                std::string member = name;
-                visit(member.replace(member.find("{}"), 2, word.get<std::string>()), entry);
-            }
-        } else {
-            for (const auto& [member, own] : entry["each"].items()) {
-                Json whole = entry;
-                whole.erase("each");
-                whole.merge_patch(own);
-                visit(member, whole);
-            }
-        }
-    }
-}
-
 class Check {
 public:
     explicit Check(const BundleIndex& bundle) : _bundle(bundle) {}
@@ -174,6 +152,26 @@ private:
 };
 
 }  // namespace
+
+void forEachEntry(const Json& section, const std::function<void(const std::string&, const Json&)>& visit) {
+    for (const auto& [name, entry] : section.items()) {
+        if (!entry.contains("each")) {
+            visit(name, entry);
+        } else if (entry["each"].is_array()) {
+            for (const Json& word : entry["each"]) {
+                std::string member = name;
+                visit(member.replace(member.find("{}"), 2, word.get<std::string>()), entry);
+            }
+        } else {
+            for (const auto& [member, own] : entry["each"].items()) {
+                Json whole = entry;
+                whole.erase("each");
+                whole.merge_patch(own);
+                visit(member, whole);
+            }
+        }
+    }
+}
 
 /// Screens are drawn from layouts: that is the file to mend.
 static std::string withLayout(std::string line, const std::filesystem::path& art) {

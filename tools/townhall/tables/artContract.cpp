@@ -1,5 +1,6 @@
 #include "artContract.h"
 
+#include "atelier/check/Contract.h"
 #include "atelier/recipes/readRecipe.h"
 #include "vandrel/config/GameTables.h"
 
@@ -15,25 +16,10 @@ using nlohmann::json;
 using namespace vandrel;
 using atelier::readRecipe;
 
-/// The entries by file name. One with "each" stands for many files: by a word in its name, or by their own
-/// names.
 std::map<std::string, json> entriesOf(const json& section) {
     std::map<std::string, json> entries;
-    for (const auto& [name, entry] : section.items()) {
-        if (!entry.contains("each")) {
-            entries[name] = entry;
-        } else if (entry["each"].is_array()) {
-            for (const json& word : entry["each"]) {
-                std::string member = name;
-                entries[member.replace(member.find("{}"), 2, word.get<std::string>())] = entry;
-            }
-        } else {
-            for (const auto& [member, own] : entry["each"].items()) {
-                entries[member] = entry;
-                entries[member].update(own);
-            }
-        }
-    }
+    atelier::forEachEntry(section,
+                          [&](const std::string& name, const json& entry) { entries[name] = entry; });
     return entries;
 }
 
