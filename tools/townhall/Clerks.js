@@ -48,9 +48,9 @@ export class Clerks {
         return this._order(caller, 'answer', { userid, name, message: own }, bytes);
     }
 
-    /** Drops the messages of this caller that nobody has read yet. */
+    /** Drops what this caller has sent or asked for, as far as nobody is busy with it. */
     forget(caller) {
-        const isTheirs = (order) => order.caller === caller && order.service === 'answer';
+        const isTheirs = (order) => order.caller === caller;
         const dropped = this._waiting.filter(isTheirs);
         this._waiting = this._waiting.filter((order) => !isTheirs(order));
         for (const { reject } of dropped) reject(new Refusal('TooMany', 'There is no room for this.'));

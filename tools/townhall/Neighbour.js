@@ -35,6 +35,8 @@ export class Neighbour {
         this.clubid = description.club && clubidOf(description.id);
         this.welcomes = description.welcomes ?? false;
         this._plans = new Set();
+        /** For whom a parade is being planned. */
+        this._hosts = new Set();
         this._unsaid = new Map();
     }
 
@@ -111,8 +113,10 @@ export class Neighbour {
 
     /** A few houses in a row will have more fun at the friend's next way home. */
     async leadParade(userid) {
-        if (this._hasNoteWaiting(userid, 'LaunchedFriendParade')) return false;
-        const houses = await this._townhall.clerks.findHouses(userid);
+        // Whoever asks again and again would keep the clerks busy for hours.
+        if (this._hosts.has(userid) || this._hasNoteWaiting(userid, 'LaunchedFriendParade')) return false;
+        this._hosts.add(userid);
+        const houses = await this._townhall.clerks.findHouses(userid).finally(() => this._hosts.delete(userid));
         if (houses.length === 0) return false;
         const [startX, startY] = pick(houses);
         const distance = ([x, y]) => Math.hypot(x - startX, y - startY);
