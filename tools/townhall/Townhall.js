@@ -102,15 +102,19 @@ export class Townhall {
     }
 
     /**
-     * Waits until all is done that the player has said on the line of another device. Not for ever: two lines may
-     * wait for each other.
+     * Waits until all is done that the player has said on the line of another device, also meanwhile. Not for ever: two
+     * lines may wait for each other.
      */
     async hearOut(userid, caller) {
         const former = this.present(userid);
-        if (former && former !== caller) {
-            await Promise.race([former.finished(), sleep(kPatienceWithOthers, undefined, { ref: false })]);
-        }
-        await this.clerks.settled(userid);
+        const patience = sleep(kPatienceWithOthers, true, { ref: false });
+        let work;
+        let isOver = false;
+        do {
+            work = former?.finished();
+            if (former && former !== caller) isOver = (await Promise.race([work, patience])) === true;
+            await this.clerks.settled(userid);
+        } while (former !== caller && former?.finished() !== work && !isOver);
     }
 
     /** One device at a time: whoever was logged in to this account hears it and is logged out. */
