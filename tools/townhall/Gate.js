@@ -175,7 +175,8 @@ export class Gate {
             heldBy.set(address, (heldBy.get(address) ?? 0) + held);
         }
         if (all < this.memory) return;
-        const byMemory = (a, b) => heldBy.get(b.address) - heldBy.get(a.address) || b.held - a.held;
+        const shareOf = ({ address, held }) => heldBy.get(address) * held;
+        const byMemory = (a, b) => shareOf(b) - shareOf(a);
         for (const connection of [...this.connections].sort(byMemory)) {
             if (all < this.memory) return;
             all -= connection.held;
@@ -195,7 +196,11 @@ export class Gate {
 
     async _watchDisk() {
         const { bavail, bsize } = await statfs(this._records.folder);
+        const hadRoom = this.room > kRoomKept;
         this.room = bavail * bsize;
+        if (hadRoom && this.room <= kRoomKept) {
+            console.error('The disk runs short: nobody new is taken in until 1 GB of it is free.');
+        }
     }
 }
 
