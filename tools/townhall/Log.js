@@ -3,7 +3,7 @@ import { readPayload } from './letters.js';
 const kHidden = new Set(['secret', 'token', 'receipt', 'signature']);
 const kLongestValue = 60;
 const kLongestLine = 400;
-const kLongestRead = 100_000; // whole cities are not worth the time
+const kLongestRead = 5000;
 
 function shorten(name, value) {
     if (kHidden.has(name)) return '(hidden)';

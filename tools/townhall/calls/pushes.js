@@ -11,9 +11,10 @@ const kTexts = {
 function push({ townhall, records, userid }, { receiverid, type }) {
     if (!kTexts[type] || !records.get('friend', receiverid, userid)) return;
     const name = records.get('player', userid)?.name ?? 'Somebody';
-    const text = kTexts[type](`${name}`.replace(/\p{C}/gu, ''));
     for (const [, { platform }] of records.list('device', receiverid)) {
-        townhall.log.note(receiverid, `push on ${platform}: ${text}`);
+        // Both are players' own words, and a line of the log is not theirs to begin.
+        const line = `push on ${platform}: ${kTexts[type](name)}`.replace(/\p{C}/gu, '');
+        townhall.log.note(receiverid, line);
     }
 }
 
