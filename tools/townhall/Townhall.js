@@ -101,34 +101,33 @@ export class Townhall {
         if (call.replies) caller.reply?.(call.replies, reply);
     }
 
-    /**
-     * Waits until all is done that the player has said on the line of another device, also meanwhile. Not for ever: two
-     * lines may wait for each other.
-     */
+    /** Makes room for a new device: another one may finish what it has said until now, and is logged out. */
     async hearOut(userid, caller) {
         const former = this.present(userid);
-        const patience = sleep(kPatienceWithOthers, true, { ref: false });
-        let work;
-        let isOver = false;
-        do {
-            work = former?.finished();
-            if (former && former !== caller) isOver = (await Promise.race([work, patience])) === true;
-            await this.clerks.settled(userid);
-        } while (former !== caller && former?.finished() !== work && !isOver);
+        if (former && former !== caller) {
+            // Not for ever: two lines may wait for each other.
+            await Promise.race([former.finished(), sleep(kPatienceWithOthers, undefined, { ref: false })]);
+            this._logOutOther(userid, caller);
+        }
+        // Its last city may be with a clerk, and would take the place of what the new device saves.
+        await this.clerks.settled(userid);
     }
 
-    /** One device at a time: whoever was logged in to this account hears it and is logged out. */
     admit(caller, userid) {
-        const former = this._present.get(userid);
-        if (former && former !== caller) {
-            this.dismiss(former);
-            former.tell('loggedInOtherDevice', {});
-        }
+        this._logOutOther(userid, caller); // several may have come at the same time
         if (caller.userid !== userid) this.dismiss(caller);
         caller.userid = userid;
         caller.welcome();
         this._present.set(userid, caller);
         this.neighbours.welcome(userid);
+    }
+
+    /** One device at a time: whoever else is logged in to this account hears it. */
+    _logOutOther(userid, caller) {
+        const other = this.present(userid);
+        if (!other || other === caller) return;
+        this.dismiss(other);
+        other.tell('loggedInOtherDevice', {});
     }
 
     dismiss(caller) {

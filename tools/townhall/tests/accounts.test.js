@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { readFileSync, readdirSync } from 'node:fs';
 import { after, before, test } from 'node:test';
 
-import { Player, checksumOf, cityOf, openTownhall, tables } from './support/townhall.js';
+import { Player, checksumOf, cityOf, openTownhall, saveOf, tables } from './support/townhall.js';
 
 let townhall;
 before(async () => (townhall = await openTownhall()));
@@ -58,6 +58,34 @@ test('a second device logs the first one out, whose city then changes nothing', 
     assert.equal((await first.hear('error')).type, 'NotLoggedIn');
     await first.ask('logout', {}, 'loggedOut');
     await second.push(cityOf());
+});
+
+test('whatever a device still sends while another one logs in, the city of the new one stays', async () => {
+    const phone = await Player.newcomer(townhall);
+    const large = (timestamp) => saveOf(cityOf({ timestamp, houses: Array(3e5).fill({}) }));
+    const cities = [1, 2, 3, 4].map(large);
+    const tablet = await Player.connected(townhall);
+    for (const city of cities.slice(0, 2)) phone.say('pushState', city);
+    await phone.hear('statePushed');
+    const login = tablet.ask('login', phone.credentials, 'loggedIn');
+    for (const city of cities.slice(2)) phone.say('pushState', city);
+    const { stateSignature } = await login;
+    assert.ok(stateSignature.timestamp >= 2);
+    const own = await tablet.push(cityOf({ timestamp: 9 }));
+    await phone.hear('loggedInOtherDevice');
+    await phone.ask('logout', {}, 'loggedOut'); // all that it has sent is dealt with
+    assert.equal((await tablet.ask('pullState', {}, 'state')).checksum, own.checksum);
+});
+
+test('two devices that change places do not wait for each other for ever', async () => {
+    const players = await Promise.all([1, 2].map(() => Player.newcomer(townhall)));
+    const [one, other] = players.map(({ credentials }) => credentials);
+    // Each is still busy when the other one comes.
+    for (const player of players) player.say('pushState', saveOf(cityOf({ houses: Array(3e5).fill({}) })));
+    const logins = [other, one].map((theirs, i) => players[i].ask('login', theirs, 'loggedIn'));
+    const userids = (await Promise.all(logins)).map(({ userData }) => userData.userid);
+    assert.deepEqual(userids, [other.userid, one.userid]);
+    for (const player of players) await player.push(cityOf());
 });
 
 test('a social network leads to the account that it belongs to, if the town hall may trust it', async () => {
