@@ -48,19 +48,21 @@ export class Clerks {
         return this._order(caller, 'answer', { userid, name, message: own }, bytes);
     }
 
-    /** Drops what this caller has sent or asked for, as far as nobody is busy with it. */
+    /** Drops the messages of this caller that nobody has read yet. Others may wait for the same city to visit. */
     forget(caller) {
-        const isTheirs = (order) => order.caller === caller;
-        const dropped = this._waiting.filter(isTheirs);
-        this._waiting = this._waiting.filter((order) => !isTheirs(order));
-        for (const { reject } of dropped) reject(new Refusal('TooMany', 'There is no room for this.'));
+        this._drop((order) => order.caller === caller && order.service === 'answer');
+    }
+
+    /** Drops all that nobody is busy with. */
+    forgetAll() {
+        this._drop(() => true);
     }
 
     /** Waits until the last city that the player has sent is written, or refused. */
     async settled(userid) {
         await Promise.allSettled(
             this._orders()
-                .filter((order) => order.userid === userid)
+                .filter((order) => order.userid === userid && order.service === 'answer')
                 .map(({ done }) => done),
         );
     }
@@ -109,6 +111,12 @@ export class Clerks {
         this._waiting.push(order);
         this._handOut();
         return order.done;
+    }
+
+    _drop(isDropped) {
+        const dropped = this._waiting.filter(isDropped);
+        this._waiting = this._waiting.filter((order) => !isDropped(order));
+        for (const { reject } of dropped) reject(new Refusal('TooMany', 'There is no room for this.'));
     }
 
     /** All that is not done yet. */

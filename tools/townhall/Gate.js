@@ -150,7 +150,8 @@ export class Gate {
         for (const connection of this.connections) connection.hangUp();
         const end = performance.now() + kPatienceWithLeaving;
         while (this.connections.size > 0 && performance.now() < end) await sleep(20);
-        for (const connection of this.connections) this._turnOut(connection, 'is still here');
+        for (const connection of this.connections) connection.cut('is still here');
+        this._clerks.forgetAll();
         await Promise.all([...this.connections].map((connection) => connection.finished()));
     }
 
@@ -164,7 +165,7 @@ export class Gate {
         }
     }
 
-    /** Whoever holds too much goes, and when memory runs short those at the address that holds most of it. */
+    /** Whoever holds too much goes, and when memory runs short those who hold most, themselves and with their address. */
     _watchMemory() {
         let all = 0;
         const heldBy = new Map();
@@ -196,11 +197,12 @@ export class Gate {
 
     async _watchDisk() {
         const { bavail, bsize } = await statfs(this._records.folder);
-        const hadRoom = this.room > kRoomKept;
         this.room = bavail * bsize;
-        if (hadRoom && this.room <= kRoomKept) {
+        const isShort = this.room <= kRoomKept;
+        if (isShort && !this._wasShort) {
             console.error('The disk runs short: nobody new is taken in until 1 GB of it is free.');
         }
+        this._wasShort = isShort;
     }
 }
 

@@ -113,10 +113,12 @@ export class Neighbour {
 
     /** A few houses in a row will have more fun at the friend's next way home. */
     async leadParade(userid) {
-        // Whoever asks again and again would keep the clerks busy for hours.
         if (this._hosts.has(userid) || this._hasNoteWaiting(userid, 'LaunchedFriendParade')) return false;
+        // Each plan has a clerk read a whole city: whoever asks again and again would keep them busy for hours.
         this._hosts.add(userid);
-        const houses = await this._townhall.clerks.findHouses(userid).finally(() => this._hosts.delete(userid));
+        const houses = await this._townhall.clerks
+            .findHouses(userid)
+            .finally(() => this._hosts.delete(userid));
         if (houses.length === 0) return false;
         const [startX, startY] = pick(houses);
         const distance = ([x, y]) => Math.hypot(x - startX, y - startY);

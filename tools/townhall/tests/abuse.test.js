@@ -13,7 +13,9 @@ import { Connection } from '../Connection.js';
 import { Gate } from '../Gate.js';
 import { Inbox } from '../Inbox.js';
 import { Log } from '../Log.js';
+import { Neighbour } from '../Neighbour.js';
 import { Records } from '../Records.js';
+import { Townhall } from '../Townhall.js';
 import { Trouble } from '../Trouble.js';
 import { calls } from '../calls/calls.js';
 import { kShortestPart } from '../limits.js';
@@ -168,9 +170,11 @@ test('sockets tell how much of a message has come, and heed how long it may be',
     server.close();
 });
 
+/** What a gate needs of its town hall. */
+const gateside = (folder = tmpdir()) => ({ records: { folder }, clerks: { forget() {}, forgetAll() {} } });
+
 test('of a thousand lines from one address a few are read at a time, and nobody waits for the rest', async () => {
-    const townhall = { records: { folder: tmpdir() } };
-    const gate = new Gate(townhall, new EventEmitter());
+    const gate = new Gate(gateside(), new EventEmitter());
     const read = [];
     times(1000, (i) => gate.takeTurn('203.0.113.1', () => read.push(i)));
     gate.takeTurn('198.51.100.1', () => read.push('mira'));
@@ -182,7 +186,7 @@ test('of a thousand lines from one address a few are read at a time, and nobody 
 test('of a thousand calls from one address a few are answered at a time, and nobody waits for the rest', async () => {
     const heard = [];
     const hear = ({ address }) => void heard.push(address);
-    const hall = { records: { folder: tmpdir() }, log: new Log(), trouble: new Trouble(), hear };
+    const hall = { ...gateside(), log: new Log(), trouble: new Trouble(), hear };
     hall.gate = new Gate(hall, new EventEmitter());
     const ask = (address) => {
         const socket = new EventEmitter();
@@ -246,6 +250,32 @@ test('those who fill the memory together go before a player who sends a larger c
         await hall.kill();
         await hall.remove();
     }
+});
+
+test('whoever fills the memory alone goes before the players of a mobile network', async () => {
+    const gate = new Gate(gateside(), new EventEmitter());
+    const gone = [];
+    const come = (address, held) => {
+        const cut = () => gone.push(address);
+        gate.connections.add({ address, held, checkMemory: () => held, cut });
+    };
+    times(100, () => come('a mobile network', 2e5));
+    come('203.0.113.1', 1.2e7);
+    gate.memory = 3e7;
+    await until(() => gone.length > 0);
+    assert.deepEqual(gone, ['203.0.113.1']);
+    gate.connections.clear();
+    await gate.close();
+});
+
+test('a disk that runs short is told, also when the last room went to players', async (context) => {
+    const { mock } = context.mock.method(console, 'error', () => {});
+    const gate = new Gate(gateside('/proc'), new EventEmitter()); // nothing is free there
+    gate.room = 9e8;
+    await until(() => gate.room === 0);
+    await gate._watchDisk();
+    await gate.close();
+    assert.equal(mock.callCount(), 1);
 });
 
 test('of the last room on the disk each address has a share, and players go on saving', async () => {
@@ -317,6 +347,54 @@ test('the town hall closes within seconds, though a crowd waits for its giant ci
     } finally {
         await hall.remove();
     }
+});
+
+test('the town hall closes within seconds, though neighbours have hundreds of giant cities to look at', async () => {
+    const folder = mkdtempSync(`${tmpdir()}/records-`);
+    const records = new Records(folder);
+    const { data } = saveOf(cityOf({ houses: Array(1e6).fill({}) }));
+    await records.change(({ putSave }) => putSave('mira', data));
+    const hall = new Townhall({ records, tables, neighbours: [], trouble: new Trouble(), log: new Log() });
+    await hall.open(0, '127.0.0.1');
+    const looks = times(300, () => hall.clerks.findHouses('mira'));
+    await Promise.all([
+        Promise.race([hall.close(), sleep(15_000).then(() => assert.fail('still open'))]),
+        Promise.allSettled(looks),
+    ]);
+    rmSync(folder, { recursive: true });
+});
+
+test('however often somebody asks for a parade, a neighbour plans one at a time', async () => {
+    const asked = [];
+    const findHouses = (userid) => new Promise((resolve) => asked.push({ userid, resolve }));
+    const hall = { clerks: { findHouses }, records: { list: () => [] } };
+    const neighbour = new Neighbour(hall, { id: 'otto' });
+    const parades = times(300, () => neighbour.leadParade('mira'));
+    parades.push(neighbour.leadParade('nora'));
+    assert.deepEqual(
+        asked.map(({ userid }) => userid),
+        ['mira', 'nora'],
+    );
+    for (const { resolve } of asked) resolve([]);
+    await Promise.all(parades);
+    neighbour.leadParade('mira');
+    assert.equal(asked.length, 3);
+});
+
+test('a guest sees the city, though the one who has asked for it first is turned out', async () => {
+    const folder = mkdtempSync(`${tmpdir()}/records-`);
+    const records = new Records(folder);
+    await records.change(({ putSave }) => putSave('mira', saveOf(cityOf()).data));
+    const clerks = new Clerks(records, tables.salt);
+    const others = times(3, () => clerks.findHouses('mira'));
+    const villain = { userid: 'villain' };
+    const visits = [villain, { userid: 'guest' }].map((caller) => clerks.show('mira', caller));
+    clerks.forget(villain);
+    assert.ok((await visits[1]).length > 100);
+    await Promise.all([...others, ...visits]);
+    await clerks.close();
+    await records.close();
+    rmSync(folder, { recursive: true });
 });
 
 test('whoever asks for much and reads nothing loses the connection', async () => {
