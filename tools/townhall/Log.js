@@ -23,7 +23,8 @@ function readable(text, read) {
 /** Tells what is said, a line each, without anybody's secrets. */
 export class Log {
     constructor(write) {
-        this._write = write;
+        // Players' own words are in there: none may begin a line, or command the terminal.
+        this._write = write && ((line) => write(line.replace(/[\p{C}\p{Zl}\p{Zp}]/gu, '')));
     }
 
     received(userid, call, message) {

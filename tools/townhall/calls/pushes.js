@@ -12,9 +12,7 @@ function push({ townhall, records, userid }, { receiverid, type }) {
     if (!kTexts[type] || !records.get('friend', receiverid, userid)) return;
     const name = records.get('player', userid)?.name ?? 'Somebody';
     for (const [, { platform }] of records.list('device', receiverid)) {
-        // Both are players' own words, and a line of the log is not theirs to begin.
-        const line = `push on ${platform}: ${kTexts[type](name)}`.replace(/\p{C}/gu, '');
-        townhall.log.note(receiverid, line);
+        townhall.log.note(receiverid, `push on ${platform}: ${kTexts[type](name)}`);
     }
 }
 

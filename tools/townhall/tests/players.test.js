@@ -116,7 +116,11 @@ test("a friend's phone shows who has sent a push, and no stranger's message", as
     const mira = await Player.newcomer(townhall);
     const otto = await Player.newcomer(townhall);
     await mira.push(cityOf({ name: 'Mira' }));
-    otto.say('registerRemoteNotification', { deviceid: 'a phone', platform: 'ios', token: 'very secret' });
+    otto.say('registerRemoteNotification', {
+        deviceid: 'a phone',
+        platform: '\nios\u009b',
+        token: 'very secret',
+    });
     await otto.ask('getFriends', {}, 'friends');
     mira.say('sendPushv1', { receiverid: otto.userid, type: 3 });
     await mira.ask('addFriend', { userid: otto.userid }, 'friendAdded');
@@ -126,7 +130,7 @@ test("a friend's phone shows who has sent a push, and no stranger's message", as
     await until(() => pushed().length > 0);
     assert.equal(pushed().length, 1);
     assert.match(pushed()[0], new RegExp(`${otto.userid} push on ios: Mira invites you to a club$`));
-    assert.ok(!townhall.said.some((line) => line.includes('very secret')));
+    assert.ok(!townhall.said.some((line) => line.includes('very secret') || /\p{C}/u.test(line)));
 });
 
 test('a club has members, a billboard that only its owner changes, and a chat of its own', async () => {
