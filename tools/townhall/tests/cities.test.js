@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { spawn } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
@@ -6,6 +7,7 @@ import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
 
 import { Records } from '../Records.js';
 import { Player, checksumOf, cityOf, openTownhall, saveOf } from './support/townhall.js';
@@ -194,6 +196,28 @@ test('twenty players behind one address save large cities, each over a line that
     relay.close();
     assert.ok(left <= 0);
     assert.ok(!townhall.said.some((line) => line.includes('connection cut')));
+});
+
+test('a copy made while players save is a whole town hall', async () => {
+    const player = await Player.newcomer(townhall);
+    const cities = [1, 2, 3, 4, 5, 6].map((timestamp) => cityOf({ timestamp, name: 'x'.repeat(2e6) }));
+    const program = fileURLToPath(new URL('../copy.js', import.meta.url));
+    const data = `${townhall.data}/copy`;
+    await player.push(cities[0]);
+    const saving = Promise.all(cities.slice(1).map((city) => player.push(city)));
+    const [status] = await once(spawn(process.execPath, [program, townhall.data, data]), 'exit');
+    assert.equal(status, 0);
+    await saving;
+
+    const copy = await openTownhall({ data });
+    try {
+        const back = await Player.connected(copy);
+        const { stateSignature } = await back.ask('login', player.credentials, 'loggedIn');
+        const kept = await back.ask('pullState', {}, 'state');
+        assert.equal(checksumOf(kept.data), stateSignature.checksum);
+    } finally {
+        await copy.remove();
+    }
 });
 
 test('a kill in the middle of writing leaves the last city that was confirmed, or a newer one', async () => {
