@@ -1,4 +1,5 @@
-import { mkdirSync, readFileSync, readdirSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, readdirSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 
@@ -51,11 +52,18 @@ function readNeighbours() {
     return readdirSync(folder).map((file) => ({ id: file.replace('.json', ''), ...readJson(folder + file) }));
 }
 
+/** Where none can be made, as in /proc, `recursive` would try for ever. */
+function makeFolder(folder) {
+    if (existsSync(folder)) return;
+    makeFolder(dirname(folder));
+    mkdirSync(folder, { mode: 0o700 });
+}
+
 async function main() {
     const options = readOptions();
     if (options.help) return console.log(kHelp);
 
-    mkdirSync(options.data, { recursive: true, mode: 0o700 });
+    makeFolder(options.data);
     const trouble = new Trouble();
     const townhall = new Townhall({
         records: new Records(options.data),

@@ -23,6 +23,10 @@ test('a town hall that cannot open says why in a line', () => {
     assert.match(stdout, /^wish: done$/m);
     assert.match(stderr, /^The town hall cannot open: .*EADDRINUSE.*\n$/);
     rmSync(data, { recursive: true });
+
+    const nowhere = spawnSync(process.execPath, [program, '--data', '/proc/town'], { timeout: 20_000 });
+    assert.equal(nowhere.status, 1);
+    assert.match(`${nowhere.stderr}`, /^The town hall cannot open: .*\n$/);
 });
 
 test('what tests wish for goes wrong, once or until they end it', async () => {
