@@ -3,6 +3,7 @@
 #include "quarlo/rig/SlotTextBox.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -20,7 +21,9 @@ protected:
         // "Yay!" stands in the middle, the title above it.
         write("ui/popups/popup_new_page.json",
               drawn({.pictures = {{"claim", {300, 100}}},
-                     .texts = {{"POPUP_LEVEL_UP_TITLE", {90, 8}, {0, 90}}},
+                     .texts = {{"POPUP_LEVEL_UP_TITLE", {90, 8}, {0, 90}},
+                               {"COIN_REWARD", {90, 8}, {0, 60}},
+                               {"GEMS_REWARD", {90, 8}, {0, 50}}},
                      .animations = {"hide", "idle_stars_0", "idle_stars_1", "idle_stars_2", "idle_stars_3",
                                     "appear_old_number", "appear_new_number", "stars_1", "stars_2", "stars_3",
                                     "stars_2_reward", "stars_3_reward"},
@@ -28,6 +31,12 @@ protected:
         answerGame(screens());
     }
 
+    struct Open : LevelupPopup {
+        using LevelupPopup::LevelupPopup;
+        [[nodiscard]] std::string read(const char* slot) const {
+            return panel().getTextBox(slot)->getString();
+        }
+    };
     void advance() {
         levelUps().advanceLevel();
         levelUps().dequeueLevelupPopup();
@@ -66,14 +75,34 @@ TEST_F(LevelupPopups, PayOnceHoweverTheyEnd) {
 }
 
 TEST_F(LevelupPopups, PromiseAPageAsLongAsOneFollows) {
-    struct Open : LevelupPopup {
-        using LevelupPopup::LevelupPopup, LevelupPopup::panel;
-    };
     tablesToChange().book.chapters.resize(3);
     const std::pair<int, const char*> titles[] = {{3, "New Page Unlocked!"}, {4, "Mission Finished!"}};
     for (const auto& [level, title] : titles) {
         const auto popup = Screen::open<Open>(LevelUp{.level = level}, [] {});
-        EXPECT_EQ(popup->panel().getTextBox("POPUP_LEVEL_UP_TITLE")->getString(), title);
+        EXPECT_EQ(popup->read("POPUP_LEVEL_UP_TITLE"), title);
+        popup->hide();
+    }
+}
+
+TEST_F(LevelupPopups, TellWhatTheWinHasPaid) {
+    tablesToChange().book.chapters = {
+        {.levels = {{}, {.timeLeft = 20, .rewardCoins = 500}, {.timeLeft = 30, .rewardGems = 2}}}};
+    struct Case {
+        const char* name;
+        double timeLeft;
+        std::string coins, gems;
+    };
+    const Case cases[] = {
+        {"two stars", 20, "500", "0"},
+        {"not as good as before", 10, "0", "0"},
+        {"the star that was missing", 30, "0", "2"},
+        {"nothing is left to win", 30, "0", "0"},
+    };
+    for (const Case& c : cases) {
+        getBook().onMissionComplete(1, {.timeLeft = c.timeLeft});
+        const auto popup = Screen::open<Open>(MissionWonAgain{.chapter = 1}, [] {});
+        EXPECT_EQ(popup->read("COIN_REWARD"), c.coins) << c.name;
+        EXPECT_EQ(popup->read("GEMS_REWARD"), c.gems) << c.name;
         popup->hide();
     }
 }

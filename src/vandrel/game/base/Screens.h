@@ -25,7 +25,7 @@ inline constexpr auto goOn = [](const auto&, Then then) { pelk::performAfterDela
 struct LevelUp {
     int level = 1;  ///< the new one
 };
-/// The mission of an older chapter is won again, which brings no level and pays nothing.
+/// The mission of an older chapter is won again, which brings no level.
 struct MissionWonAgain {
     int chapter = 1;
     double score = 0;

@@ -8,7 +8,6 @@
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
-#include <span>
 
 namespace vandrel {
 namespace {
@@ -31,11 +30,13 @@ int& starsAt(std::vector<int>& byChapter, int chapter, int missing) {
     return byChapter[place - 1];
 }
 
-Book::Rewards sumOf(std::span<const StarLevel> levels) {
+/// For a chapter that had `before` stars and has `stars` now.
+Book::Rewards rewardsBetween(const std::vector<StarLevel>& levels, int before, int stars) {
     Book::Rewards rewards;
-    for (const StarLevel& level : levels) {
-        rewards.coins += level.rewardCoins.value_or(0);
-        rewards.gems += level.rewardGems.value_or(0);
+    for (int star = before; star < std::min(stars, static_cast<int>(levels.size())); ++star) {
+        const StarLevel& level = levels[static_cast<std::size_t>(star)];
+        rewards.coins += std::max(level.rewardCoins.value_or(0), 0.0);
+        rewards.gems += std::max(level.rewardGems.value_or(0), 0.0);
     }
     return rewards;
 }
@@ -102,15 +103,10 @@ void readList(const quarlo::SavedRecord& record, const char* key, Part (*read)(c
 }  // namespace
 
 ChapterStars rateRun(const std::vector<StarLevel>& levels, int stars, const WonRun& run) {
-    ChapterStars result{.stars = stars};
-    while (result.stars < std::ssize(levels)) {
-        const StarLevel& next = levels[static_cast<std::size_t>(result.stars)];
-        if (!passes(next, run)) break;
-        result.coins += std::max(next.rewardCoins.value_or(0), 0.0);
-        result.gems += std::max(next.rewardGems.value_or(0), 0.0);
-        ++result.stars;
-    }
-    return result;
+    int reached = stars;
+    while (reached < std::ssize(levels) && passes(levels[static_cast<std::size_t>(reached)], run)) ++reached;
+    const Book::Rewards rewards = rewardsBetween(levels, stars, reached);
+    return {.stars = reached, .coins = rewards.coins, .gems = rewards.gems};
 }
 
 // The tutorial begins with a list of things to do.
@@ -206,17 +202,12 @@ std::optional<int> Book::getChapterScore(int chapter) const {
 
 Book::Rewards Book::getRewardsForChapterIndex(int chapter) const {
     const Chapter* found = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
-    return found ? sumOf(found->levels) : Rewards{};
+    return found ? rewardsBetween(found->levels, 0, mostStars) : Rewards{};
 }
 
 Book::Rewards Book::getLastRewards(int chapter) const {
     const Chapter* won = hasFinishedFTUELevels() ? getChapter(chapter) : nullptr;
-    if (!won) return {};
-    const std::span<const StarLevel> levels = won->levels;
-    const auto stars = static_cast<std::size_t>(getChapterScore(chapter).value_or(starsOfAWonChapter));
-    const auto before = static_cast<std::size_t>(_lastStars);
-    return sumOf(
-        levels.first(std::min(stars, levels.size())).subspan(std::min({before, stars, levels.size()})));
+    return won ? rewardsBetween(won->levels, _lastStars, getChapterScore(chapter).value_or(0)) : Rewards{};
 }
 
 // The record

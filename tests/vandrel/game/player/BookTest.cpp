@@ -45,13 +45,16 @@ TEST(ChapterStars, AreWonInTheirOrderAndPaidOnce) {
 
 class BookTest : public ReturningPlayerTest {
 protected:
-    /// Wins the mission of a chapter with so much time left; what it paid.
+    /// Wins the mission of a chapter with so much time left; what it paid, and the player is told.
     Book::Rewards win(int chapter, double timeLeft, int lostFloats = 0) {
         const double coins = wallet().getCoins(), gems = wallet().getPremium();
         getBook().onMissionComplete(
             chapter,
             {.timeLeft = timeLeft, .lostFloats = lostFloats, .score = static_cast<int>(timeLeft * 100)});
-        return {wallet().getCoins() - coins, wallet().getPremium() - gems};
+        const Book::Rewards told = getBook().getLastRewards(chapter);
+        EXPECT_EQ(told.coins, wallet().getCoins() - coins);
+        EXPECT_EQ(told.gems, wallet().getPremium() - gems);
+        return told;
     }
     /// Changes the saved game before the next start.
     void edit(const std::function<void(Json& game)>& change) {
@@ -74,6 +77,7 @@ TEST_F(BookTest, AWonChapterPaysOnceAndOpensTheNextOne) {
     open();
     EXPECT_TRUE(getBook().isMissionDone());
     EXPECT_EQ(getBook().getDesiredChapter(), 1);
+    EXPECT_EQ(getBook().getLastRewards(1).coins, 500) << "the new level is still to be told";
     const Book::Rewards again = win(1, 9);
     EXPECT_EQ(again.coins, 0);
     EXPECT_EQ(again.gems, 2) << "for the star that was missing";
