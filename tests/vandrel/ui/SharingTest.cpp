@@ -22,14 +22,14 @@ protected:
     std::vector<std::string> calls;
 };
 
-TEST_F(SharingTest, AStoryWaitsForTheNextLoginToItsNetwork) {
+TEST_F(SharingTest, TheNewestStoryWaitsForTheNextLoginToItsNetwork) {
     std::string failed;
     quarlo::events().listen<LoginFailed>([&failed](const LoginFailed& login) {
         failed += login.network;
         return quarlo::Events::Then::listenOn;
     });
-    share({.name = "Level 5"});
-    EXPECT_EQ(failed, "fb");
+    for (const char* name : {"Level 4", "Level 5"}) share({.name = name});
+    EXPECT_EQ(failed, "fbfb");
     stage.platform.outside = pelk::desktopOutside([this](const std::string& call) { calls.push_back(call); });
     logIn(pelk::SocialNetwork::gameCenter);
     EXPECT_EQ(takeStories(), "");

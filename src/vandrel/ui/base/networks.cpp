@@ -13,6 +13,9 @@ using pelk::SocialNetwork;
 
 constinit const quarlo::Logger networksLog("vandrel.ui.networks");
 
+/// Ends the waiting of an older one.
+constexpr const char* newerStory = "newer_story";
+
 pelk::Social& social() { return *pelk::platform().outside.social; }
 
 }  // namespace
@@ -52,10 +55,12 @@ void share(const pelk::SocialStory& story) {
     const auto post = [story] { social().share(SocialNetwork::facebook, story, [](bool) {}); };
     if (isLoggedIn(SocialNetwork::facebook)) return post();
     // Who refuses the login after each parade must not find all of them on their wall one day.
-    static int newest = 0;
-    quarlo::events().listen<SocialLogin>([post, number = ++newest](const SocialLogin& login) {
-        if (login.network != networkId(SocialNetwork::facebook)) return quarlo::Events::Then::listenOn;
-        if (number == newest) post();
+    quarlo::events().fire(newerStory);
+    quarlo::events().listen({SocialLogin::name, newerStory}, [post](const quarlo::Event& event) {
+        const auto* login = event.as<SocialLogin>();
+        if (login && login->network != networkId(SocialNetwork::facebook))
+            return quarlo::Events::Then::listenOn;
+        if (login) post();
         return quarlo::Events::Then::stop;
     });
     logIn(SocialNetwork::facebook);

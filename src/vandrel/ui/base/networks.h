@@ -16,7 +16,8 @@ void logOut(pelk::SocialNetwork network);
 void inviteFriends();
 /// Tells the quests of a city that was just loaded who is logged in already.
 void attemptReportLoginEvent();
-/// Asks the player to log in first where that is needed. The story waits for that, also for a later login.
+/// Asks the player to log in first where that is needed. The newest story waits for that, also for a later
+/// login.
 void share(const pelk::SocialStory& story);
 /// Of the first network that has a leaderboard.
 void showLeaderboard();
