@@ -98,6 +98,9 @@ void withMayor(std::function<void()> open) {
     });
 }
 
+/// Also where nobody could log in, and would therefore not be asked.
+void openConnect() { std::make_shared<AskToConnectToSocialPopup>()->Screen::show(); }
+
 void openLevelUp() {
     Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {});
 }
@@ -221,7 +224,7 @@ std::span<const Sample> samples() {
         {"club-management", [] { openClubPopup<ClubManagementPopup>(longestClub()); }},
         {"club-management-short", [] { openClubPopup<ClubManagementPopup>({.name = "Club"}); }},
         {"club-name", [] { Screen::open<ClubNameDescriptionPopup>(ClubStep::Of::newClub); }},
-        {"connect", [] { Screen::open<AskToConnectToSocialPopup>(); }},
+        {"connect", openConnect},
         {"customize", [] { Screen::open<CustomizeSelectionPopup>(largeBuilding("big_living_house_a_3")); }},
         {"daily-reward", [] { Screen::open<DailyRewardPopup>(6, [] {}); }},
         {"float-banner", openFloatBanner},

@@ -56,22 +56,29 @@ TEST_F(ParadeResults, SayWhatALostStoryLacksAndWhatEndedIt) {
         const char* name;
         std::optional<Mission> mission;
         const char* subtitle;
+        bool isOutOfTime = false;
     };
+    const Mission lost{.missing = Missing{Missing::What::stars, 12}};
     const Case cases[] = {
         {"a free parade", {}, "Parade cancelled!"},
         {"a story that was won", Mission{.won = true, .missing = Missing{}}, "Parade cancelled!"},
-        {"a lost one", Mission{.missing = Missing{Missing::What::stars, 12}}, "Nice try! 12 stars to go."},
+        {"a lost one", lost, "Nice try! 12 stars to go."},
+        {"one without the time for more", lost, "Nice try! 12 stars to go.", true},
         {"almost", Mission{.missing = Missing{Missing::What::letters, 1}}, "Nice try! One letter to go."},
     };
     for (const Case& c : cases) {
-        const auto neverRan = std::make_shared<Flotilla>(getMapController().getMap(), parade());
-        const auto cover =
-            Screen::open<Cover>(ParadeResult{.flotilla = neverRan, .mission = c.mission}, [] {});
+        const auto run = std::make_shared<Flotilla>(getMapController().getMap(), parade());
+        if (!c.isOutOfTime) run->cancel();
+        const auto cover = Screen::open<Cover>(ParadeResult{.flotilla = run, .mission = c.mission}, [] {});
         runFrames(2);
         EXPECT_EQ(cover->read("POPUP_TXT"), c.subtitle) << c.name;
-        EXPECT_THAT(cover->read("MAGAZINE_WORDS"),
-                    testing::AnyOf("Mayor\nCancels\nParade!", "Wrong\nNumber!"))
-            << c.name;
+        const std::string headline = cover->read("MAGAZINE_WORDS");
+        if (c.isOutOfTime) {
+            EXPECT_THAT(headline,
+                        testing::AnyOf("To Be\nContinued!", "Cliff-\nhanger!", "Next\nTime,\nMayor!"));
+        } else {
+            EXPECT_THAT(headline, testing::AnyOf("Mayor\nCancels\nParade!", "Wrong\nNumber!")) << c.name;
+        }
         cover->hide();
         runFrames(30);
     }
