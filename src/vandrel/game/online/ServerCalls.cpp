@@ -28,7 +28,8 @@ Schema withMore(Schema schema) {
 
 const std::map<std::string, Schema>& ServerCalls::schemas() {
     static const std::map<std::string, Schema> schemas = {
-        {CALL::REGISTER, record({{"deviceid", Type::text}, {"platform", Type::text}})},
+        {CALL::REGISTER,
+         record({{"deviceid", Type::text}, {"platform", Type::text}}, {{"isNew", Type::flag}})},
         {CALL::LOGIN,
          record({{"userid", Type::text}, {"secret", Type::text}},
                 {{"isRelogin", Type::flag}, {"stateChecksum", Type::text}, {"configChecksum", Type::text}})},

@@ -220,19 +220,24 @@ void GameClient::getUserDetails(const std::string& userId) {
 }
 
 void GameClient::joinGroupChat(const std::string& clubId) {
+    callsLog.info(CALL::JOIN_GROUP_CHAT, clubId);
     call(CALL::JOIN_GROUP_CHAT, {{"clubid", clubId}});
 }
+
 void GameClient::leaveGroupChat(const std::string& chatId) {
+    callsLog.info(CALL::LEAVE_GROUP_CHAT, chatId);
     call(CALL::LEAVE_GROUP_CHAT, {{"chatid", chatId}});
 }
 
 void GameClient::postGroupChat(const std::string& chatId, const std::string& message, const Json& data) {
     Json payload = {{"chatid", chatId}, {"message", message}};
     addIfAny(payload, "data", data);
+    callsLog.info(CALL::POST_GROUP_CHAT, payload);
     call(CALL::POST_GROUP_CHAT, payload);
 }
 
 void GameClient::getGroupChatHistory(const std::string& chatId, double beforeTime) {
+    callsLog.info(CALL::GET_GROUP_CHAT_HISTORY, chatId, beforeTime);
     call(CALL::GET_GROUP_CHAT_HISTORY,
          {{"chatid", chatId}, {"messages_before_ts", beforeTime}, {"messages_count", MESSAGE_COUNT_TO_GET}});
 }

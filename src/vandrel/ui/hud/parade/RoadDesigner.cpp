@@ -1,7 +1,9 @@
 #include "vandrel/ui/hud/parade/RoadDesigner.h"
 
+#include "pelk/base/Json.h"
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/localization/Localization.h"
+#include "quarlo/log/Logger.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/ui/UIFactory.h"
 #include "vandrel/game/base/Message.h"
@@ -19,6 +21,8 @@ namespace vandrel {
 namespace {
 
 using namespace quarlo;
+
+constinit const Logger roadDesignerLog(RoadDesigner::kClassName);
 
 constexpr const char* skin = "road_designer";
 constexpr double waveStep = 0.05;  // seconds from an arrow to the next one
@@ -43,6 +47,13 @@ void sayTooShort() {
          .buttons = {{.title = tr("ROADDESIGNER_SHORTPATH_POPUP_OK", "OK"), .skin = Message::Style::red}}});
 }
 
+/// For developers.
+void logRoute(const ParadeRoute::Path& path) {
+    pelk::Json cells;
+    for (const Cell cell : path) cells.push_back({cell.x, cell.y});
+    roadDesignerLog.info("Route:", cells);
+}
+
 }  // namespace
 
 RoadDesigner::RoadDesigner()
@@ -65,7 +76,11 @@ RoadDesigner::RoadDesigner()
         _route.removePath();
         showRoute();
     });
-    _buttons->onTap("start", [this] { isReady() ? _done() : sayTooShort(); });
+    _buttons->onTap("start", [this] {
+        if (!isReady()) return sayTooShort();
+        logRoute(getPath());
+        _done();
+    });
 }
 
 RoadDesigner::~RoadDesigner() {

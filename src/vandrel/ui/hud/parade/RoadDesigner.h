@@ -18,6 +18,8 @@ namespace vandrel {
 /// them out.
 class RoadDesigner : public quarlo::Window {
 public:
+    static constexpr const char* kClassName = "vandrel.ui.hud.parade.RoadDesigner";
+
     RoadDesigner();
     ~RoadDesigner() override;
 
