@@ -36,9 +36,8 @@ TEST_F(ServerConfigurationTest, OurOwnBringsBuildingTimesAndGoods) {
 
     for (const std::string& line : logLines) ADD_FAILURE() << line;
     for (const StructureRecord& house : tables.structures) {
-        if (house.colors) {
-            EXPECT_GT(house.buildTime, 0) << house.id;
-        }
+        for (const std::string& next : house.upgrades)
+            EXPECT_GT(tables.structures.find(next)->buildTime, 0) << next << " opens at once";
     }
     for (const FloatRecord& record : tables.floats)
         EXPECT_EQ(record.buildTime > 0, record.special != SpecialFloat::mayor) << record.id;
