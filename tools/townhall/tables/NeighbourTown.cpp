@@ -32,24 +32,37 @@ public:
     Builder(const atelier::TownPlan& plan, const vandrel::GameTables& tables)
         : _plan(plan), _tables(tables) {}
 
-    /// What is wrong with the place; nothing when the house stands there now.
-    const char* build(const std::string& id, const json& place) {
-        const StructureRecord* record = _tables.structures.find(id);
-        if (!record) return "names what does not exist";
-        if (!isPlace(place)) return "needs x and y, and perhaps a look";
-        const std::vector<Cell> cells = cellsOf(*record, place);
-        for (size_t i = 0; i < cells.size(); ++i) {
-            if (atelier::codeOf(_plan.at(cells[i])) != groundFor(*record, i)) return "stands on wrong ground";
-            if (_taken.contains(cells[i])) return "stands in another house";
+    /// Builds what finds its place, and tells of the rest.
+    void build(const json& houses, const std::string& file, vandrel::TableReport& report) {
+        for (const auto& [id, places] : houses.items()) {
+            const StructureRecord* record = _tables.structures.find(id);
+            if (!record) {
+                report.push_back(vandrel::namesUnknown(id, file, id, ""));
+                continue;
+            }
+            for (const json& place : places) {
+                if (const char* problem = build(*record, place))
+                    report.push_back({file, id, place.dump(), problem});
+            }
         }
-        _taken.insert(cells.begin(), cells.end());
-        _recipe[classOf(*record)][id].push_back(place);
-        return nullptr;
     }
 
     [[nodiscard]] json finish() const { return json::parse(atelier::startCityJson(_recipe)); }
 
 private:
+    /// What is wrong with the place; nothing when the house stands there now.
+    const char* build(const StructureRecord& record, const json& place) {
+        if (!isPlace(place)) return "needs x and y, and perhaps a look";
+        const std::vector<Cell> cells = cellsOf(record, place);
+        for (size_t i = 0; i < cells.size(); ++i) {
+            if (atelier::codeOf(_plan.at(cells[i])) != groundFor(record, i)) return "stands on wrong ground";
+            if (_taken.contains(cells[i])) return "stands in another house";
+        }
+        _taken.insert(cells.begin(), cells.end());
+        _recipe[classOf(record)][record.id].push_back(place);
+        return nullptr;
+    }
+
     static bool isPlace(const json& place) {
         return place.is_array() && (place.size() == 2 || place.size() == 3) &&
                std::ranges::all_of(place, [](const json& number) { return number.is_number_integer(); });
@@ -110,19 +123,10 @@ json buildTown(const std::string& neighbour, const json& houses, const json& sta
                const atelier::TownPlan& plan, const vandrel::GameTables& tables,
                vandrel::TableReport& report) {
     Builder builder(plan, tables);
-    for (const auto& [id, places] : houses.items()) {
-        for (const json& place : places) {
-            if (const char* problem = builder.build(id, place)) {
-                report.push_back({"neighbours/" + neighbour + ".json", id, place.dump(), problem});
-            }
-        }
-    }
+    builder.build(houses, "neighbours/" + neighbour + ".json", report);
     // Grey houses that are in the way have been torn down.
-    for (const json& ids : startCity) {
-        for (const auto& [id, places] : ids.items()) {
-            for (const json& place : places) builder.build(id, place);
-        }
-    }
+    vandrel::TableReport tornDown;
+    for (const json& greyHouses : startCity) builder.build(greyHouses, "", tornDown);
     json town = builder.finish();
     cheerUp(town, tables);
     repaint(town, tables);
@@ -133,19 +137,13 @@ void checkStartCity(const json& startCity, const atelier::TownPlan& plan, const 
                     vandrel::TableReport& report) {
     constexpr const char* file = "art/map/start_city.json";
     Builder builder(plan, tables);
-    for (const auto& [className, ids] : startCity.items()) {
-        for (const auto& [id, places] : ids.items()) {
+    for (const auto& [className, houses] : startCity.items()) {
+        for (const auto& [id, places] : houses.items()) {
             const StructureRecord* record = tables.structures.find(id);
-            if (!record) {
-                report.push_back({file, id, "", "names what does not exist"});
-                continue;
-            }
-            if (classOf(*record) != className) report.push_back({file, id, "", "is a " + classOf(*record)});
-            for (const json& place : places) {
-                if (const char* problem = builder.build(id, place))
-                    report.push_back({file, id, place.dump(), problem});
-            }
+            if (record && classOf(*record) != className)
+                report.push_back({file, id, "", "is a " + classOf(*record)});
         }
+        builder.build(houses, file, report);
     }
 }
 

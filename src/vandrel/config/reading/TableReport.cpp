@@ -1,17 +1,18 @@
 #include "vandrel/config/reading/TableReport.h"
 
 #include <algorithm>
-#include <optional>
 #include <set>
+#include <utility>
 
 namespace vandrel {
 
-/// The id that a problem is about when it says that something doesn't exist.
-static std::optional<std::string> missingId(const TableProblem& problem) {
-    static const std::string words = "names what does not exist";
-    if (!problem.problem.starts_with(words)) return std::nullopt;
-    const std::size_t named = words.size() + 2;
-    return problem.problem.size() > named ? problem.problem.substr(named) : problem.id;
+TableProblem namesUnknown(const std::string& unknownId, std::string file, std::string id, std::string field) {
+    const std::string named = unknownId == id ? "" : ": " + unknownId;
+    return {.file = std::move(file),
+            .id = std::move(id),
+            .field = std::move(field),
+            .problem = "names what does not exist" + named,
+            .unknownId = unknownId};
 }
 
 void keepCauses(TableReport& report) {
@@ -22,11 +23,10 @@ void keepCauses(TableReport& report) {
     // Rows that were left out for a fault of their own.
     std::set<std::string> leftOut;
     for (const TableProblem& problem : report) {
-        if (!missingId(problem)) leftOut.insert(problem.id);
+        if (!problem.unknownId) leftOut.insert(problem.id);
     }
     std::erase_if(report, [&](const TableProblem& problem) {
-        const std::optional<std::string> id = missingId(problem);
-        return id && leftOut.contains(*id);
+        return problem.unknownId && leftOut.contains(*problem.unknownId);
     });
 }
 

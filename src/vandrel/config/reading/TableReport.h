@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -11,10 +12,15 @@ struct TableProblem {
     std::string id;
     std::string field;
     std::string problem;
-    bool costsFile = false;  ///< nothing of it could be read
+    bool costsFile = false;                  ///< nothing of it could be read
+    std::optional<std::string> unknownId{};  ///< an id that is named, but nothing has it
 };
 
 using TableReport = std::vector<TableProblem>;
+
+/// The row `id` names something that doesn't exist. A row that is known by that very id says it only once.
+[[nodiscard]] TableProblem namesUnknown(const std::string& unknownId, std::string file, std::string id,
+                                        std::string field);
 
 /// Takes out what merely follows from files that can't be read and from rows that were left out.
 void keepCauses(TableReport& report);

@@ -82,7 +82,7 @@ public:
     /// For the id of something in another table.
     template <typename Table>
     void expectIn(const Table& table, const std::string& id, std::string_view field) {
-        if (!table.contains(id)) refuse(field, "names what does not exist: " + id);
+        if (!table.contains(id)) _report.push_back(namesUnknown(id, _file, _id, _path + std::string(field)));
     }
 
     /// Call it when every field was read: true when the record may be used.

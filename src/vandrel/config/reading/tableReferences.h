@@ -14,7 +14,7 @@ void keepKnownIds(std::vector<std::string>& ids, const Catalogue<Record>& catalo
                   const std::string& owner, const std::string& field, TableReport& report) {
     std::erase_if(ids, [&](const std::string& id) {
         if (catalogue.contains(id)) return false;
-        report.push_back({file, owner, field, "names what does not exist: " + id});
+        report.push_back(namesUnknown(id, file, owner, field));
         return true;
     });
 }

@@ -64,7 +64,7 @@ void completeRows(Json& rows, const std::string& file, const Catalogue<Record>& 
             }
             entry.update(row);
         } else {
-            report.push_back({file, id, "id", "names what does not exist"});
+            report.push_back(namesUnknown(id, file, id, "id"));
         }
     }
     rows = std::move(complete);
@@ -76,8 +76,7 @@ void checkClothes(const Json& rows, const DesignerTables& designer, TableReport&
     for (const auto& [category, list] : designer.allParts) parts.insert(list.begin(), list.end());
     for (const Json& row : rows) {
         const std::string id = pelk::readText(row, "id").value_or("");
-        if (!parts.contains(id))
-            report.push_back({"server/designer_parts.json", id, "id", "names what does not exist"});
+        if (!parts.contains(id)) report.push_back(namesUnknown(id, "server/designer_parts.json", id, "id"));
     }
 }
 
