@@ -24,6 +24,8 @@ public:
     [[nodiscard]] std::optional<std::string> text(std::string_view key);
     [[nodiscard]] bool flag(std::string_view key);  ///< false when it is missing
     [[nodiscard]] const pelk::Json* find(std::string_view key);
+    /// It may be there, but means nothing to this part.
+    void allow(std::string_view key) { _known.emplace(key); }
 
     [[nodiscard]] double requiredNumber(std::string_view key);
     [[nodiscard]] std::string requiredText(std::string_view key);

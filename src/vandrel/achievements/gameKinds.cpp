@@ -89,7 +89,7 @@ void addGameKinds(quarlo::AchievementService& service) {
     addPlayerTasks(service.tasks);
     // A task's lesson is for whoever teaches.
     service.tasks.wrap = [](quarlo::TaskPointer task, quarlo::PartSettings& settings) {
-        (void)settings.find("tutorial");
+        settings.allow("tutorial");
         return task;
     };
     service.requirements.add<LevelAchievementRequirement>("level");

@@ -138,7 +138,8 @@ private:
 quarlo::TaskPointer build(PartSettings& settings) {
     if (settings.flag("adjacent")) {
         // Neighbours count, whatever they are.
-        (void)settings.text("category"), (void)settings.text("structure");
+        settings.allow("category");
+        settings.allow("structure");
         return std::make_shared<BuildStructureAchievementTask>(settings);
     }
     const auto tab = readId(tables().shops.shop, settings, "category"),
