@@ -84,6 +84,7 @@ double longestWhileDressing(Frame& frame) {
 }  // namespace
 
 int main() {
+    enterRunFolder();
     PlayedGame game("people");
     Frame frame(game.platform);
     vandrel::getPlayer().setPermanentTrigger(vandrel::PermanentTriggers::SHOW_BOOK_BTN);
