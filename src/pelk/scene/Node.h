@@ -32,7 +32,6 @@ public:
     [[nodiscard]] Vec2 getScl() const { return _scl; }
     /// The point, in the node's own frame, that `loc` places and around which it turns and grows.
     void setPiv(Vec2 pivot);
-    [[nodiscard]] Vec2 getPiv() const { return _piv; }
     void setColor(Color color);
     void setColor(float r, float g, float b, float a = 1) { setColor(Color{r, g, b, a}); }
     [[nodiscard]] Color getColor() const { return _color; }
@@ -65,7 +64,6 @@ public:
     // Eased moves. `seek` ends at the given value, `move` goes that far.
     Move seekLoc(Vec2 loc, double seconds, Easing easing = ease::smooth);
     Move moveLoc(Vec2 step, double seconds, Easing easing = ease::smooth);
-    Move seekRot(double degrees, double seconds, Easing easing = ease::smooth);
     Move seekScl(Vec2 scale, double seconds, Easing easing = ease::smooth);
     Move seekColor(Color color, double seconds, Easing easing = ease::smooth);
 

@@ -28,11 +28,6 @@ Move Node::seekLoc(Vec2 loc, double seconds, Easing easing) {
 
 Move Node::moveLoc(Vec2 step, double seconds, Easing easing) { return seekLoc(_loc + step, seconds, easing); }
 
-Move Node::seekRot(double degrees, double seconds, Easing easing) {
-    return startMove(seconds, easing,
-                     [this, from = _rot, degrees](double part) { setRot(between(from, degrees, part)); });
-}
-
 Move Node::seekScl(Vec2 scale, double seconds, Easing easing) {
     return startMove(seconds, easing,
                      [this, from = _scl, scale](double part) { setScl(between(from, scale, part)); });

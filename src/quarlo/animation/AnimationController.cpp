@@ -12,15 +12,15 @@
 namespace quarlo {
 namespace {
 
-std::shared_ptr<pelk::Shader> shaderFor(AnimationPart::Recolor recolor) {
+std::shared_ptr<pelk::Shader> shaderFor(Recolor recolor) {
     switch (recolor) {
-        case AnimationPart::Recolor::none:
+        case Recolor::none:
             return nullptr;
-        case AnimationPart::Recolor::hsv:
+        case Recolor::hsv:
             return hsvShader().getShader();
-        case AnimationPart::Recolor::lightness:
+        case Recolor::lightness:
             return lightnessShader().getShader();
-        case AnimationPart::Recolor::saturation:
+        case Recolor::saturation:
             return saturationShader().getShader();
     }
     return nullptr;

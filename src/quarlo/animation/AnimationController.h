@@ -14,8 +14,6 @@ namespace quarlo {
 
 /// A part of an animated figure, drawn with its own colour: a resident's hair, a car's body.
 struct AnimationPart {
-    using Recolor = quarlo::Recolor;
-
     /// Stands in the names of the pictures, where a figure has more than one part.
     std::string name = "1";
     /// For `hsv` the shift, as `HSVShader::convertColor` gives it.

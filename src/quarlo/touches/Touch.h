@@ -32,7 +32,6 @@ public:
     /// The way travelled on each axis, there and back counted twice.
     [[nodiscard]] pelk::Vec2 getDistance() const { return _distance; }
     [[nodiscard]] double getElapsedTime() const;
-    [[nodiscard]] int getTapCount() const { return _taps; }
 
     /// Far enough to be a drag.
     [[nodiscard]] bool hasMoved() const;
@@ -43,8 +42,6 @@ public:
     void resetDistance() { _distance = {}; }
 
     void update(const pelk::TouchEvent& event);
-    /// For a scroll, whose buttons hear of the finger when it is clear that it rests.
-    void setType(Type type) { _type = type; }
 
     /// Writes all of it into a line of the log.
     void printInfo() const;
@@ -77,7 +74,6 @@ private:
     Type _type = Type::down;
     pelk::Vec2 _position, _initialPosition, _distance;
     double _startTime;
-    int _taps = 0;
     bool _handled = false, _dismissed = false, _camera = false, _canSelect = true;
 };
 

@@ -51,5 +51,16 @@ TEST(Keyboard, BeginsTheNextTextWithWhatItIsGiven) {
     EXPECT_EQ(type("w"), "now") << "who can't use a text may keep it";
 }
 
+TEST(Keyboard, IsNotWaitedForWhereThereIsNone) {
+    Keyboard keyboard;
+    keyboard.setExists(false);
+    bool isHeard = false;
+    keyboard.start([&](const std::string&) { isHeard = true; }, [&](const std::string&) { isHeard = true; },
+                   "a");
+    keyboard.typed("b");
+    keyboard.returned();
+    EXPECT_FALSE(isHeard || keyboard.isOpen());
+}
+
 }  // namespace
 }  // namespace pelk

@@ -77,7 +77,6 @@ protected:
     virtual void fillElement(UIElement& /*element*/, std::size_t /*index*/) {}
 
     [[nodiscard]] const std::shared_ptr<pelk::Layer>& getLayer() const { return _layer; }
-    [[nodiscard]] Scroll* getScroller() const { return _scroller; }
 
     // For adapters that keep their elements themselves.
 

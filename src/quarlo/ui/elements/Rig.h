@@ -46,7 +46,6 @@ public:
     /// it answers true the touch is kept from others.
     void addTouchCallback(const std::string& slotName, Touch::Type type, TouchAction action);
     void removeTouchCallback(const std::string& slotName, Touch::Type type);
-    void removeTouchCallbacks(const std::string& slotName) { _touches->erase(slotName); }
     /// For a skeleton of the native runtime, which knows no slots: what happens wherever a finger meets it.
     /// From the next skeleton on that the element makes.
     void setAllActions(SkeletonTouches actions) {

@@ -4,6 +4,7 @@
 #include "vandrel/game/map/street/KeyController.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/street/ProtestersController.h"
+#include "vandrel/game/map/street/RoadblockController.h"
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/street/RoadworksController.h"
 #include "vandrel/game/map/street/TargetController.h"
@@ -79,6 +80,26 @@ TEST_F(StreetObjectsTest, WhoeverPointsAtThemFindsTheFirst) {
     EXPECT_EQ(getMapController().getMap().getGeometry().getCellPosFromWorld(group->world), group->cell);
     getRoadworksController().removeRoadworks(*works);
     EXPECT_FALSE(TargetController::getPosForTarget("roadworks"));
+}
+
+TEST_F(StreetObjectsTest, RoadblocksKeepAParadeNearTheFun) {
+    MapController& map = getMapController();
+    tablesToChange().misc.roadBlockDistance = 0;
+    tablesToChange().misc.roadBlockMinDistance = 6;
+    map.getFunMap().setFun({1, 40}, 4, 1);
+    map.collectStreetLocations();
+    const std::size_t free = map.getFreeStreetLocations().size();
+
+    RoadblockController roadblocks;
+    for (int parade = 1; parade <= 2; ++parade) {
+        roadblocks.createRoadblocks();
+        std::vector<Cell> closed;
+        for (const auto& block : map.getRoadblocks()) closed.push_back(block->getCellPos());
+        EXPECT_EQ(closed, (std::vector<Cell>{{1, 30}, {1, 50}})) << parade;
+        roadblocks.clearRoadblocks();
+        EXPECT_TRUE(map.getRoadblocks().empty());
+        EXPECT_EQ(map.getFreeStreetLocations().size(), free) << parade;
+    }
 }
 
 TEST_F(StreetObjectsTest, AParadeTakesTheKeysAroundItsCell) {

@@ -4,7 +4,6 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/structures/Building.h"
-#include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Foundation.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/player/Crew.h"
@@ -90,27 +89,6 @@ Successors getSuccessors(const StructureRecord& record) {
     successors.different = {successors.own.back()};
     successors.own.pop_back();
     return successors;
-}
-
-bool hasRoomFor(const StructureRecord& wanted) {
-    std::vector<std::string> kinds;
-    const auto add = [&kinds](const std::string& id) {
-        if (!pelk::contains(kinds, id)) kinds.push_back(id);
-    };
-    for (const auto& structure : city().getMapObjects()) {
-        const StructureRecord& record = structure->getRecord();
-        // An empty plot takes whatever is as large.
-        if (record.type == StructureType::foundation && sizeOf(record) == sizeOf(wanted)) return true;
-        add(record.id);
-    }
-    for (std::size_t i = 0; i < kinds.size(); ++i) {
-        const StructureRecord& kind = *tables().structures.find(kinds[i]);
-        if (kind.id == wanted.id || pelk::contains(wanted.tech, kind.id)) return true;
-        const Successors successors = getSuccessors(kind);
-        for (const std::string& id : successors.own) add(id);
-        for (const std::string& id : successors.different) add(id);
-    }
-    return false;
 }
 
 double getUpgradePrice(const UpgradeData& upgrade) {

@@ -38,8 +38,6 @@ struct Successors {
     std::vector<std::string> different;
 };
 [[nodiscard]] Successors getSuccessors(const StructureRecord& record);
-/// Whether anything that stands in the town can still become it, in as many steps as that takes.
-[[nodiscard]] bool hasRoomFor(const StructureRecord& wanted);
 /// Another kind is dearer than the catalogue says.
 [[nodiscard]] double getUpgradePrice(const UpgradeData& upgrade);
 /// What an upgrade may do without.

@@ -70,8 +70,7 @@ Car::Car(StructureMap& map) : MapUnit(map), _sinceStep(getStepDuration()) {
         const CarPaint& paint = quarlo::randomSource().pickRandom(cars.paints);
         const bool lightness = paint.shader == "lightness";
         const auto& palettes = tables().misc.customizations.types;
-        _body.recolor = lightness ? quarlo::AnimationPart::Recolor::lightness
-                                  : quarlo::AnimationPart::Recolor::saturation;
+        _body.recolor = lightness ? quarlo::Recolor::lightness : quarlo::Recolor::saturation;
         _body.palette = (lightness ? palettes.lightness : palettes.saturation).picture(paint.palette);
         for (quarlo::AnimationPart* wheel : {&_wheel1, &_wheel2}) {
             if (!wheel1->shader) continue;

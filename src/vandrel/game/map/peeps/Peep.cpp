@@ -30,7 +30,7 @@ quarlo::AnimationPart makePart(std::string name, const HsvShift& tint) {
     if (const auto other = shown.find(name); other != shown.end()) name = other->second;
     return {.name = std::move(name),
             .color = quarlo::HSVShader::convertColor(tint.hue, tint.saturation, tint.value, tint.alpha),
-            .recolor = quarlo::AnimationPart::Recolor::hsv};
+            .recolor = quarlo::Recolor::hsv};
 }
 
 /// The colour that the avatar designer gave the item. Its number counts from 1.

@@ -13,7 +13,6 @@ class RoadblockController {
 public:
     void createRoadblocks();
     void clearRoadblocks();
-    [[nodiscard]] const std::vector<std::shared_ptr<RoadBlock>>& getRoadblocks() const { return _roadblocks; }
 
 private:
     void place(quarlo::Cell cell);

@@ -27,8 +27,8 @@ constexpr StructureClass classOf{T::kClassName, Guest::kClassName,
                                      return std::make_shared<T>(map.getObjectLayer(), map.getColoringLayer());
                                  }};
 
-/// Each with what stands for it in a friend's city, where nothing is sold, changed or does business.
-
+/// A type's class, and what stands for it in a friend's city, where nothing is sold, changed or does
+/// business.
 const StructureClass& classFor(StructureType type) {
     switch (type) {
         case StructureType::building:

@@ -355,27 +355,6 @@ TEST_F(Money, GoesOnceForWhatGemsBuyAndNeverForNothing) {
     });
 }
 
-TEST_F(Money, ABuildingHasRoomWhereAnythingCanStillBecomeIt) {
-    struct Case {
-        const char *name, *standing, *wanted;
-        bool hasRoom;
-    };
-    const Case cases[] = {
-        {"a shell has all before it", "gray_building_venue_4x4", "casino_venue_3", true},
-        {"so has the first level", "casino_venue_1", "casino_venue_3", true},
-        {"another kind joins on its next level", "casino_venue_1", "hotel_venue_2", true},
-        {"but nothing becomes a first level again", "casino_venue_1", "hotel_venue_1", false},
-        {"what only looks different counts", "restaurant_2_1", "restaurant_1_1", true},
-        {"a demolished one leaves room for anything", "foundation_4x4", "hotel_venue_1", true},
-        {"that is no larger", "foundation_3x3", "hotel_venue_1", false},
-    };
-    for (const Case& c : cases) {
-        city().clear();
-        place<Structure>(c.standing, houseCell);
-        EXPECT_EQ(hasRoomFor(*tables().structures.find(c.wanted)), c.hasRoom) << c.name;
-    }
-}
-
 TEST_F(Money, ReportsSayWhatWasBought) {
     std::vector<std::string> told;
     platform.outside = pelk::desktopOutside([&](const std::string& call) {
