@@ -60,7 +60,9 @@ bool openDesigner(Frame& frame) {
         return quarlo::Events::Then::stop;
     });
     vandrel::Screen::open<vandrel::CharacterDesignerPopup>();
-    for (int i = 0; i < 600 && !isReady; ++i) frame.whole();
+    // The pictures are read beside the game, which takes its time.
+    int frames = 0;
+    playUntil([&] { frame.whole(); }, [&] { return isReady || ++frames > 600; });
     return isReady;
 }
 
