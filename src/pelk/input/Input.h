@@ -16,6 +16,7 @@ struct TouchEvent {
     TouchPhase phase = TouchPhase::down;
     int finger = 0;
     Vec2 position;
+    int taps = 1;
 };
 
 /// What hands, mouse and keys do. Callbacks run on the game thread at the begin of a frame.

@@ -25,7 +25,8 @@ void reportFinger(const SDL_TouchFingerEvent& event) {
                              : event.type == SDL_FINGERUP ? TouchPhase::up
                                                           : TouchPhase::move;
     const Size screen = platform().device.screen;
-    input.touch({phase, static_cast<int>(event.fingerId), {event.x * screen.width, event.y * screen.height}});
+    input.touch(
+        {phase, static_cast<int>(event.fingerId), {event.x * screen.width, event.y * screen.height}, 1});
 }
 
 void call(const std::function<void()>& listener) {

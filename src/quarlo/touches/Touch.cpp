@@ -34,6 +34,7 @@ void Touch::update(const pelk::TouchEvent& event) {
         _distance.y += std::abs(event.position.y - _position.y);
     }
     _position = event.position;
+    _taps = event.taps;
 }
 
 pelk::Vec2 Touch::getWorldPosition(const pelk::Layer& layer) const { return layer.wndToWorld(_position); }

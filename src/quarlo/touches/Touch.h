@@ -32,6 +32,8 @@ public:
     /// The way travelled on each axis, there and back counted twice.
     [[nodiscard]] pelk::Vec2 getDistance() const { return _distance; }
     [[nodiscard]] double getElapsedTime() const;
+    /// As the device counts them in its last event; none before the finger moves or lifts.
+    [[nodiscard]] int getTapCount() const { return _taps; }
 
     /// Far enough to be a drag.
     [[nodiscard]] bool hasMoved() const;
@@ -74,6 +76,7 @@ private:
     Type _type = Type::down;
     pelk::Vec2 _position, _initialPosition, _distance;
     double _startTime;
+    int _taps = 0;
     bool _handled = false, _dismissed = false, _camera = false, _canSelect = true;
 };
 

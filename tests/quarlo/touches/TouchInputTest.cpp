@@ -75,6 +75,17 @@ TEST_F(TouchInput, FingersGoWhenTheWindowIsLeft) {
     EXPECT_EQ(log, "") << "the button was lifted elsewhere";
 }
 
+TEST_F(TouchInput, ADoubleTapIsCountedWhenItsLastFingerLifts) {
+    Receiver receiver(&log, 'a');
+    service.addTouchReceiver(receiver);
+    for (const int taps : {1, 2}) {
+        service.onTouch({.phase = Type::down, .taps = taps});
+        EXPECT_EQ(receiver.last->getTapCount(), 0) << "nobody knows yet what it becomes";
+        service.onTouch({.phase = Type::up, .taps = taps});
+        EXPECT_EQ(receiver.last->getTapCount(), taps);
+    }
+}
+
 TEST_F(TouchInput, AFingerIsADragSoonerThanItStopsBeingATap) {
     Receiver receiver(&log, 'a');
     service.addTouchReceiver(receiver);
