@@ -3,8 +3,6 @@
 #include "quarlo/achievements/AchievementService.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/tables.h"
-#include "vandrel/game/map/manipulators/StructureBuyer.h"
-#include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/ui/hud/HudController.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/parade/ParadeFinishedPopup.h"
@@ -62,8 +60,7 @@ void answerGame(Screens& screens) {
     screens.spinner = {.show =
                            [spinner] {
                                spinner->hide();  // it may turn, or wait for its turn
-                               // Who steers or builds has asked for nobody: the line has just come back.
-                               if (!parade().flotilla() && !getStructureBuyer().isBuying()) spinner->queue();
+                               spinner->queue();
                            },
                        .hide = [spinner] { spinner->hide(); }};
     screens.hideBook = [] { bookScreen().close(); };

@@ -60,6 +60,11 @@ protected:
 };
 
 TEST_F(AwakeTest, AGameThatWasPutAwayForANightAsksTheServerForTheSameAsOneThatIsStartedAgain) {
+    bool hasSpun = false;
+    const auto launch = [&] {
+        OnlineTest::launch();
+        screens().spinner.show = [&] { hasSpun = true; };
+    };
     launch();
     ASSERT_TRUE(plays());
     const auto asksAfter = [this](const std::function<void()>& interrupt) {
@@ -75,7 +80,7 @@ TEST_F(AwakeTest, AGameThatWasPutAwayForANightAsksTheServerForTheSameAsOneThatIs
         kinds.erase("pushState");
         return kinds;
     };
-    const std::set<std::string> atStart = asksAfter([this] {
+    const std::set<std::string> atStart = asksAfter([&] {
         leave();
         now += 8 * hour;
         launch();
@@ -89,6 +94,7 @@ TEST_F(AwakeTest, AGameThatWasPutAwayForANightAsksTheServerForTheSameAsOneThatIs
               }),
               atStart)
         << "a line that was lost and found again";
+    EXPECT_FALSE(hasSpun) << "the player has asked for nothing";
 
     logLines.clear();
     friendManager().refreshFriends();

@@ -3,7 +3,6 @@
 #include "pelk/base/contains.h"
 #include "quarlo/log/Logger.h"
 #include "vandrel/game/base/GameEvents.h"
-#include "vandrel/game/base/Screens.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
 #include "vandrel/game/player/currentPlayer.h"
@@ -115,9 +114,7 @@ void Inbox::forget(const std::vector<std::string>& noteIds) {
 
 void Inbox::handleEvent(const quarlo::Event& event) {
     // First come the friends: a note of somebody whom nobody knows yet would have to wait.
-    if (event != CameOnline::name) return fetch();
-    friendManager().refreshFriends();
-    FriendManager::getSpinner().hide();  // nobody waits for them
+    event == CameOnline::name ? friendManager().refreshQuietly() : fetch();
 }
 
 }  // namespace vandrel

@@ -20,7 +20,7 @@ namespace {
 
 void befriend(const std::string& userId) {
     gameClient().addFriend(userId);
-    friendManager().refreshFriends();
+    friendManager().refreshQuietly();
 }
 
 void payBonus() { wallet().addCoins(tables().misc.friendQuizBonus); }

@@ -73,12 +73,23 @@ AvatarConfig FriendManager::getAvatarParts(const std::string& userId) const {
 void FriendManager::refreshFriends() {
     if (gameClient().isOffline()) return;
     getSpinner().show();
+    _isSpinning = true;
+    refreshQuietly();
+}
+
+void FriendManager::refreshQuietly() {
+    if (gameClient().isOffline()) return;
     _isAsking = true;
     gameClient().getFriends();
 }
 
 void FriendManager::dropRefresh() {
-    if (std::exchange(_isAsking, false)) getSpinner().hide();
+    if (std::exchange(_isAsking, false)) stopSpinner();
+}
+
+/// Others may wait for something else under it.
+void FriendManager::stopSpinner() {
+    if (std::exchange(_isSpinning, false)) getSpinner().hide();
 }
 
 void FriendManager::hearFriends(const Json& answer) {
@@ -87,7 +98,7 @@ void FriendManager::hearFriends(const Json& answer) {
     if (!std::exchange(_isAsking, false)) return quarlo::events().fire(FRIENDS_LISTED);
     std::erase_if(_friends, [this](const auto& known) { return !_listed.contains(known.first); });
     if (_lookup.isBusy() || _listed.empty()) {
-        getSpinner().hide();
+        stopSpinner();
         return quarlo::events().fire(FRIENDS_LISTED);
     }
     _lookup.find({_listed.begin(), _listed.end()}, [this](const Friends& records) { hearRecords(records); });
@@ -100,7 +111,7 @@ void FriendManager::hearRecords(const Friends& records) {
     }
     if (_lookup.isBusy()) return;
     chooseRemembered();
-    getSpinner().hide();
+    stopSpinner();
     quarlo::events().fire(Refreshed{_friends});
 }
 

@@ -52,6 +52,8 @@ public:
     /// Asks the server for the list of friends and their records. FRIENDS_REFRESH is fired when they have
     /// come, but not for an empty list. Until then the spinner turns. Does nothing without a connection.
     void refreshFriends();
+    /// Likewise, when the player has not asked for them: no spinner turns.
+    void refreshQuietly();
     /// Ends a refresh whose list has not come yet: FRIENDS_REFRESH won't follow.
     void dropRefresh();
     /// The one that shows that friends are asked for; others may use it for a similar wait.
@@ -69,12 +71,14 @@ public:
 private:
     void hearFriends(const pelk::Json& answer);
     void hearRecords(const Friends& records);
+    void stopSpinner();
     void chooseRemembered();
 
     Friends _friends, _extraFriends;
     std::set<std::string> _remembered;  ///< the friends whose records are saved
     std::set<std::string> _listed;      ///< the friends on the server's last list
     bool _isAsking = false;             ///< until the list has come
+    bool _isSpinning = false;           ///< until the friends that the player waits for have come
     ServerListener _server;
     PlayerLookup _lookup;
 };
