@@ -316,6 +316,33 @@ TEST_F(ChatsTest, AnotherAccountHasAChatOfItsOwnWithTheSameFriend) {
     EXPECT_NE(other->heard["chatMessage"]["chatid"], chatId);
 }
 
+TEST_F(ChatsTest, InvitationsBeginAChatWhateverIsLostOnTheWay) {
+    meet("jo");
+    const auto invite = [&](const std::string& clubId) {
+        chats().invite(other->userId, "Join " + clubId, {.clubId = clubId});
+    };
+    townhall->wish("drop openedChat 2");
+    invite("c1");
+    invite("c2");
+    ASSERT_TRUE(isAllAnswered());
+    other->say("openChat", {{"receiverid", credentials().getUserId()}});
+    ASSERT_TRUE(until([&] { return other->hasHeard("openedChat"); }));
+    chatId = other->heard["openedChat"]["chatid"];
+    townhall->wish("cut " + credentials().getUserId());
+    ASSERT_TRUE(until([] { return !gameClient().isLoggedIn(); }));
+    hear("Hello!");
+    ASSERT_TRUE(until([&] { return other->hasHeard("chatMessage"); }, hurried));
+    EXPECT_EQ(chats().getUnread(), std::set<std::string>{other->userId}) << "nobody has read it";
+    chats().open(other->userId);
+    ASSERT_TRUE(until([&] { return lines() == "Join c2|Join c1|Hello!|"; })) << lines();
+
+    // The line is dead, which is noticed later.
+    townhall->kill();
+    invite("c3");
+    townhall->open();
+    EXPECT_TRUE(until([&] { return lines() == "Join c3|Join c2|Join c1|Hello!|"; }, hurried)) << lines();
+}
+
 TEST_F(ChatsTest, EveryFormOfAMessageIsRead) {
     struct Case {
         const char* name;

@@ -44,6 +44,14 @@ Chats::Chats() {
 }
 
 void Chats::hearLogin(const std::string& userId) {
+    // An invitation that the server may not have is sent again: at worst its words stand there twice.
+    for (const Letter& letter : std::exchange(_sent, {})) {
+        if (letter.invitation) {
+            _waiting.insert({_friends[letter.chatId], {letter.text, *letter.invitation}});
+        } else {
+            _doubtful.push_back(letter);
+        }
+    }
     // Another account has chats of its own, also with the same friends.
     if (std::exchange(_userId, userId) != userId) {
         _friends.clear();
@@ -51,10 +59,6 @@ void Chats::hearLogin(const std::string& userId) {
         _early.clear();
         _waiting.clear();
     }
-    for (const Letter& letter : std::exchange(_sent, {})) {
-        if (!letter.isInvitation) _doubtful.push_back(letter);
-    }
-    for (const auto& [friendId, invitation] : _waiting) gameClient().openChat(friendId);
     if (_partner) begin();
 }
 
@@ -90,6 +94,8 @@ void Chats::hearChats(const Json& chats) {
     }
     if (isAnyUnread) quarlo::events().fire(FoundUnreadChats());
     inviteWaiting();
+    // The answers were lost with the last connection. Opening a chat reads it, so the unread ones come first.
+    for (const auto& [friendId, invitation] : _waiting) gameClient().openChat(friendId);
     for (const Json& message : std::exchange(_early, {})) {
         if (_friends.contains(idIn(message))) hearMessage(message);
     }
@@ -225,17 +231,17 @@ bool Chats::canSend() const { return getChatId(*_partner) && gameClient().isLogg
 
 void Chats::send(const std::string& text) {
     const std::string chatId = *getChatId(*_partner);
-    _sent.push_back({{text, gameClock().getTime()}, chatId});
+    _sent.push_back({{text, gameClock().getTime()}, chatId, {}});
     gameClient().sendChatMessage(chatId, text);
 }
 
 void Chats::invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation) {
     const auto chatId = getChatId(friendId);
     if (!chatId) {
-        _waiting[friendId] = {text, invitation};
+        _waiting.insert({friendId, {text, invitation}});
         return gameClient().openChat(friendId);
     }
-    _sent.push_back({{text, gameClock().getTime()}, *chatId, true});
+    _sent.push_back({{text, gameClock().getTime()}, *chatId, invitation});
     gameClient().sendChatMessage(*chatId, text, recordOf(invitation));
 }
 
@@ -266,7 +272,7 @@ void Chats::hearRefused() {
     if (_sent.empty()) return;
     const Letter refused = std::move(_sent.front());
     _sent.pop_front();
-    if (refused.isInvitation) return;
+    if (refused.invitation) return;
     isChatOpen(refused.chatId) ? giveBack(refused.text) : _doubtful.push_back(refused);
 }
 

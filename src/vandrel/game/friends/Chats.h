@@ -79,7 +79,7 @@ private:
     void ring();
     void hearSent(const std::string& chatId);
     void hearRefused();
-    /// Those who had no chat yet.
+    /// Those whose chat is there by now.
     void inviteWaiting();
     void hearLogin(const std::string& userId);
     void handleEvent(const quarlo::Event& event) override;
@@ -98,14 +98,14 @@ private:
     quarlo::GameLoop _reading;
     struct Letter : Sent {
         std::string chatId;
-        bool isInvitation = false;
+        std::optional<ClubInvitation> invitation;
     };
     std::deque<Letter> _sent;  ///< what the server has not confirmed yet, the oldest first
     struct Waiting {
         std::string text;
         ClubInvitation invitation;
     };
-    std::map<std::string, Waiting> _waiting;  ///< invitations by friend, until the server has opened a chat
+    std::multimap<std::string, Waiting> _waiting;  ///< by friend, until there is a chat to invite them in
     /// What the server may not have. The chat's newest page tells, once it is open.
     std::vector<Letter> _doubtful;
     ServerListener _server;
