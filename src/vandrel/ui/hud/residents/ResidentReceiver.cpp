@@ -15,6 +15,7 @@
 #include "vandrel/ui/hud/residents/QuizPopup.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 
+#include <optional>
 #include <utility>
 
 namespace vandrel {
@@ -63,6 +64,15 @@ void showReplyPopup(const std::string& name, bool isAlike) {
                            .buttons = {{.title = tr("RESIDENT_RECEIVER_REPLY_DONE", "Alright!")}}});
 }
 
+/// The sender's answer. A note that leads to no question is dropped.
+std::optional<QuizAnswer> readInvitation(const Note& note) {
+    auto answer = readQuizAnswer(note.content);
+    if (!answer) residentReceiverLog.warn("An invitation with an unknown question or answer");
+    if (answer && !friendMarks().wasAskedBy(note.senderId)) return answer;
+    inbox().dismiss(note);
+    return std::nullopt;
+}
+
 void showQuiz(const std::shared_ptr<const Note>& note, const QuizAnswer& answer, const Candidate& inviter) {
     const auto quiz = Screen::open<ResidentReceiverQuizPopup>(answer.question, senderProfile(inviter.record));
     quiz->onSelection = [note, answer, inviter, quiz = quiz.get()](const QuizAnswer& own) {
@@ -100,18 +110,11 @@ void ResidentReceiver::findSender(const NotePointer& note, std::function<void(co
 }
 
 void ResidentReceiver::receiveResident(const NotePointer& note) {
-    const auto answer = readQuizAnswer(note->content);
-    if (!answer) {
-        residentReceiverLog.warn("An invitation with an unknown question or answer");
-        return inbox().dismiss(*note);
-    }
-    if (friendMarks().wasAskedBy(note->senderId)) return inbox().dismiss(*note);
+    if (!readInvitation(*note)) return;
     findSender(note, [note](const Candidate& inviter) {
+        // By then the server may have other questions, and another note of the sender's may be answered.
         whenTownIsFree([note, inviter] {
-            // Meanwhile the player may have answered another of the sender's notes, and the server may have
-            // other questions. Then this one comes again, and goes.
-            if (friendMarks().wasAskedBy(note->senderId)) return;
-            if (const auto answer = readQuizAnswer(note->content)) showQuiz(note, *answer, inviter);
+            if (const auto answer = readInvitation(*note)) showQuiz(note, *answer, inviter);
         });
     });
 }

@@ -1,6 +1,8 @@
+#include "pelk/files/digest.h"
 #include "quarlo/events/Events.h"
 #include "support/SocketIoPeer.h"
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/TownDoor.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/friends/MatchQuiz.h"
@@ -16,6 +18,7 @@
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
+#include "vandrel/ui/hud/residents/ResidentReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentReceiverPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionFriendPopup.h"
 #include "vandrel/ui/hud/residents/ResidentSelectionPopup.h"
@@ -42,8 +45,8 @@ protected:
     };
 
     ResidentsTest() : GameScreensTest(readTables(), Town::makeRoads()) {
-        for (const char* file :
-             {"upgrade", "invite_resident", "invite_resident_search_option", "invited_quiz_results"})
+        for (const char* file : {"upgrade", "invite_resident", "invite_resident_search_option",
+                                 "invited_quiz", "invited_quiz_results"})
             write("ui/popups/popup_" + std::string(file) + ".json", empty);
         write("ui/popups/popup_invite_resident_item.json", drawn({.pictures = {{"bg02", {300, 300}}},
                                                                   .animations = {"animation"},
@@ -287,6 +290,66 @@ TEST_F(ResidentsTest, AnyFriendCanAskForAParade) {
     EXPECT_TRUE(handled.empty()) << "nobody gets to her without a connection";
     (void)buttons.at(1).onPress();
     EXPECT_EQ(handled, std::vector<std::string>{"ann"});
+}
+
+TEST_F(ResidentsTest, AStrangersQuizIsReadWhenItsTurnComes) {
+    const std::string state = pelk::toBase64(R"({"gameController": {"player": {"name": "Zoe"}}})");
+    const std::string answer = Json{{"zoe", {{"userid", "zoe"}, {"data", state}}}}.dump();
+    const test::SocketIoPeer server([&](const test::Line& line) {
+        line.welcome();
+        for (std::string call = line.hear(); !call.empty(); call = line.hear()) {
+            if (call.find("getPlayersStates") != call.npos)
+                line.say("42" + Json::array({"playersStates", answer}).dump());
+        }
+    });
+    framework.config.game.server.url = server.url();
+    int answers = 0;
+    gameClient().on(ServerEvents::PLAYER_STATES, [&](const Json&) { ++answers; });
+    const auto until = [this](const auto& condition) {
+        for (int frame = 0; frame < 5000 && !condition(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            stage.platform.step(0.0001);
+        }
+        return condition();
+    };
+    gameClient().connect();
+    ASSERT_TRUE(until([] { return !gameClient().isOffline(); }));
+    ResidentReceiver receiver;
+    receiver.start();
+    (void)takeLog();
+    const Catalogue<QuizTopic> topics = vandrel::tables().social.friendQuiz;
+    const auto seenAfter = [&](const std::string& noteId, const std::function<void()>& change) {
+        tablesToChange().social.friendQuiz = topics;
+        {
+            const auto hold = townDoor().hold();
+            const int before = answers;
+            quarlo::events().fire(
+                NoteArrived{std::make_shared<const Note>(Note{.id = noteId,
+                                                              .type = Note::Types::AddedAsResident,
+                                                              .senderId = "zoe",
+                                                              .content = noteOf({"space", 1})})});
+            EXPECT_TRUE(until([&] { return answers > before; }));
+            EXPECT_EQ(takeLog(), "| ") << "the player is busy";
+            change();
+        }
+        gameLoops().updateFastUI(1);
+        return takeLog();
+    };
+    const auto& handled = friendMarks().getHandledNotes();
+    EXPECT_EQ(seenAfter("1",
+                        [] {
+                            Catalogue<QuizTopic> others;
+                            (void)others.add({.id = "another question"});
+                            tablesToChange().social.friendQuiz = others;
+                        }),
+              "| ");
+    EXPECT_EQ(handled, std::vector<std::string>{"1"});
+    EXPECT_EQ(seenAfter("2", [] {}), "Resident Receiver Quiz Popup | ");
+    quarlo::events().fire(LeavingCity());
+    (void)takeLog();
+    EXPECT_EQ(seenAfter("3", [] { friendMarks().markAsAskedBy("zoe"); }), "| ") << "by another note";
+    EXPECT_EQ(handled.back(), "3");
+    gameClient().disconnect();
 }
 
 TEST_F(ResidentsTest, ARequestForAParadeWaitsUntilItsSenderIsKnown) {
