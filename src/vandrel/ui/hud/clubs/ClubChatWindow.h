@@ -13,12 +13,12 @@ public:
     explicit ClubChatWindow(const Club& club);
 
     void show(std::shared_ptr<pelk::Layer> layer = nullptr) override;
+    void handleEvent(const quarlo::Event& event) override;
 
 protected:
     [[nodiscard]] ChatWindowController::Beside takesBeside() const override {
         return ChatWindowController::Beside::allButItems;
     }
-    [[nodiscard]] std::string itemOfStrip() const override { return _clubId; }
 
 private:
     std::string _clubId;

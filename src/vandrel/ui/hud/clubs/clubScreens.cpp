@@ -2,6 +2,7 @@
 
 #include "vandrel/game/clubs/ClubBillboards.h"
 #include "vandrel/game/clubs/FriendsClub.h"
+#include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/login/Credentials.h"
 #include "vandrel/game/player/people/Memberships.h"
 #include "vandrel/ui/hud/clubs/ClubChatWindow.h"
@@ -14,7 +15,8 @@ namespace vandrel {
 
 void joinClub(const std::string& clubId) {
     const Club* club = clubs().getClubData(clubId);
-    if (!club || !canPlaceBillboard(clubId)) return;
+    if (!club) return tellClubIsGone();
+    if (!canPlaceBillboard(clubId)) return;
     placeBillboard(club->billboard.value_or(BillboardStyle()).styleIndex, PlacementMessages::toJoin(),
                    [clubId](Billboard& placed) { clubBillboards().join(clubId, placed); });
 }

@@ -28,8 +28,7 @@ UIDescription panelOf(RigSettings settings) {
         {{"TYPE_HERE", tr("CHAT_TYPE_HERE", "Type here...")}, {"X_NUMBER_OF_SYMBOLS_LEFT", ""}});
     settings.offsets["TYPE_HERE"] = {0, -12};
     settings.lineSpacing["TYPE_HERE"] = unpacker().unpack(chatMethod, settings.lineSpacing["TYPE_HERE"]);
-    settings.highlighting.insert(settings.highlighting.end(),
-                                 {pressable("cancel", {"ui/buttons/icon_close"}), pressable("send")});
+    settings.highlighting.push_back(pressable("send"));
     settings.propagateTouch = false;
     return {.id = "window",
             .globalId = "chat_window",

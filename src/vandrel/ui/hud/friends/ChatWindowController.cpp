@@ -103,7 +103,9 @@ ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& h
     analyticsScreen = "Chat Window Controller";
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { close(); });
     _server.on(ServerEvents::SOC_FRIENDS_REPORTED, [this](const auto&) {
-        if (!isGuesting() && gameController().isRunning()) retrieveFriends();
+        if (isGuesting() || !gameController().isRunning()) return;
+        friendManager().refreshQuietly();
+        chats().refresh();
     });
     events().addEventHandler(*this, {FriendManager::FRIENDS_REFRESH, ReceivedChatMessage::name,
                                      GameEvents::CLUB_IDS_RECEIVED, GameEvents::CLUB_DATA_RECEIVED});
@@ -170,9 +172,7 @@ void ChatWindowController::refreshClubIcons() {
     const std::vector<Item> before = _items->getItems();
     if (before.empty()) return;  // friends come first
     for (const Item& item : before) {
-        if (item.kind != Item::Kind::club || memberships().isInClub(item.id)) continue;
-        if (item.id == _opened) lower();  // nobody talks in a club that has ended
-        removeClubIcon(item.id);
+        if (item.kind == Item::Kind::club && !memberships().isInClub(item.id)) removeClubIcon(item.id);
     }
     for (const auto& [id, membership] : memberships().getClubs()) createClubIcon(id, placeOfClubs);
 }

@@ -44,7 +44,8 @@ RigSettings panelWith(const std::string& name) {
                         {"VISIT", tr("CHAT_VISIT", "Visit")}},
             .fonts = {{"TYPE_HERE", "chat"}},
             .lineSpacing = {{"TYPE_HERE", -27}},
-            .highlighting = {pressable("poke", {"poke_icon"}), pressable("visit", {"visit_icon"})}};
+            .highlighting = {pressable("cancel", {"ui/buttons/icon_close"}), pressable("poke", {"poke_icon"}),
+                             pressable("visit", {"visit_icon"})}};
 }
 
 /// At the right edge: easy things to say.
