@@ -235,14 +235,17 @@ TEST_F(ThreeFriends, MeetTalkParadeAndFoundAClubAlthoughOneIsAway) {
                 "type Wait for me!", "press chat_window send"}));
     ASSERT_TRUE(does(_ben, {"press friends_list_button friends", "tap SR", "read Wait for me!"}));
 
-    // After its end nobody is in it, and its chat is closed.
+    // It ends while one reads its chat, and another one what it is about.
+    ASSERT_TRUE(does(_cleo, {"press chat_window icon_gift", "read Leave"}));
     ASSERT_TRUE(does(_ann, {"press friends_list_button friends", "tap Clubs", "tap Manage",
                             "tap Destroy club", "tap Yes", "read You're not in any clubs!"}));
     EXPECT_TRUE(loses(_ann, "Snail Riders"));
+    ASSERT_TRUE(does(_ben, {"read You're not in any clubs!"}));
+    EXPECT_FALSE(reads(_ben, "Type here"));
+    ASSERT_TRUE(does(_cleo, {"tap Join", "read The club is gone", "tap Got it"}));
     for (PlayerProcess* player : {&_ben, &_cleo}) {
-        ASSERT_TRUE(does(*player, {"read has closed", "tap Got it"}));
-        EXPECT_TRUE(loses(*player, "Type here"));
         EXPECT_TRUE(loses(*player, "SR |"));
+        ASSERT_TRUE(does(*player, {"press friend_list_cancel cancel", "read has closed", "tap Got it"}));
     }
 }
 

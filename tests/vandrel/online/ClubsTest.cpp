@@ -4,6 +4,7 @@
 #include "vandrel/game/clubs/FriendsClub.h"
 #include "vandrel/game/clubs/clubUpkeep.h"
 #include "vandrel/game/friends/Chats.h"
+#include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/structures/Billboard.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
@@ -135,8 +136,11 @@ TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {
     kill();
     owner.say("leaveClub", {{"clubid", clubId}});
     play();
-    EXPECT_TRUE(isTold("A club has ended"));
+    ASSERT_TRUE(getStructureBuyer().start("trees_5_decor"));
     EXPECT_TRUE(agree(0));
+    EXPECT_FALSE(message) << "the player is placing a tree";
+    getStructureBuyer().abort();
+    EXPECT_TRUE(isTold("A club has ended"));
     clubChat().joinGroupChat(clubId);
     EXPECT_TRUE(until([] { return !clubChat().getPartner(); })) << "nobody asks for its chat for ever";
 

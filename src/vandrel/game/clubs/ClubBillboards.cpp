@@ -216,7 +216,7 @@ void ClubBillboards::hearRefused(bool wasFounding, const std::string& why) {
     if (order == _orders.end()) return;
     if (!wasFounding) _refused.insert(order->clubId);
     _orders.erase(order);
-    if (!wasFounding) why == "NoClub" ? tellClubIsGone() : tellNotJoined();
+    if (!wasFounding) whenTownIsFree(why == "NoClub" ? tellClubIsGone : tellNotJoined);
     settle();
 }
 
@@ -245,7 +245,8 @@ void ClubBillboards::settle() {
             adopt(billboard);
         } else {
             const bool isKnown = clubs().hasLeft(clubId) || _refused.contains(clubId);
-            if (!isKnown) tellClubHasEnded(billboard->getBillboardStyle().value_or(BillboardStyle()).text);
+            const std::string text = billboard->getBillboardStyle().value_or(BillboardStyle()).text;
+            if (!isKnown) whenTownIsFree([text] { tellClubHasEnded(text); });
             takeDown(billboard);
         }
     }
@@ -265,7 +266,7 @@ void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
     }
     homeless->setClubId(std::nullopt);
     quarlo::events().fire(WorthSaving());
-    tellNotFounded();
+    whenTownIsFree(tellNotFounded);
 }
 
 void ClubBillboards::updateBillboards(const Json& records) {

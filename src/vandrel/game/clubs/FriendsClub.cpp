@@ -5,6 +5,7 @@
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/clubs/clubMessages.h"
 #include "vandrel/game/clubs/clubUpkeep.h"
 #include "vandrel/game/login/Credentials.h"
@@ -147,7 +148,8 @@ void FriendsClub::leave(const std::string& clubId) {
 }
 
 void FriendsClub::onClubLeft(const std::string& clubId) {
-    if (const auto unpaid = _unpaid.extract(clubId)) tellUpkeepUnpaid(unpaid.mapped());
+    if (const auto unpaid = _unpaid.extract(clubId))
+        whenTownIsFree([name = unpaid.mapped()] { tellUpkeepUnpaid(name); });
     memberships().forgetClub(clubId);
     // It may have ended. If not, the record of a club of friends comes again.
     _clubs.erase(clubId);
