@@ -48,6 +48,7 @@ static void readFields(TableRow& row, ExplanationRow& explanation) {
     row.require("task", explanation.task);
     row.read({{"during_parade", explanation.duringParade},
               {"about_town", explanation.aboutTown},
+              {"target", explanation.target},
               {"permanent_trigger", explanation.trigger},
               {"not_while_guesting", explanation.notWhileGuesting}});
 }

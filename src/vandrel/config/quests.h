@@ -41,6 +41,7 @@ struct ExplanationRow {
     bool duringParade = false, notWhileGuesting = false;
     /// It is about something that stands in the town, and waits until the player sees that.
     bool aboutTown = false;
+    std::string target;   ///< what there must be on the streets by then; empty asks for nothing
     std::string trigger;  ///< a permanent trigger that the player must have; empty asks for none
 };
 

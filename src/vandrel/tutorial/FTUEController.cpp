@@ -6,8 +6,7 @@
 #include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/map/parade/Parade.h"
-#include "vandrel/game/map/street/ProtestersController.h"
-#include "vandrel/game/map/street/RoadworksController.h"
+#include "vandrel/game/map/street/TargetController.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/tutorial/TutorialTaskWrapper.h"
 #include "vandrel/ui/base/WindowController.h"
@@ -37,11 +36,9 @@ std::shared_ptr<Achievement> create(const ExplanationRow& row) {
         {.id = row.id, .file = "explanations.json", .levels = {{.noNotification = true, .task = row.task}}});
 }
 
-/// A parade may have sent them home meanwhile; the next ones are explained.
-bool isStillThere(const std::string& event) {
-    if (event == AppearedProtesters::name) return !getProtestersController().getProtesters().empty();
-    if (event == AppearedRoadworks::name) return !getRoadworksController().getRoadworks().empty();
-    return true;
+/// Protesters may have gone home meanwhile; the next ones are explained.
+bool isStillThere(const ExplanationRow& row) {
+    return row.target.empty() || TargetController::getPosForTarget(row.target);
 }
 
 void explain(const ExplanationRow& row) {
@@ -89,7 +86,7 @@ void FTUEController::handleEvent(const Event& event) {
     if (!row->aboutTown) return explain(*row);
     whenTownIsFree(
         [explanation = *row] {
-            if (isStillThere(explanation.id)) explain(explanation);
+            if (isStillThere(explanation)) explain(explanation);
         },
         Where::here);
 }

@@ -1,6 +1,8 @@
+#include "pelk/base/contains.h"
 #include "support/source.h"
 #include "vandrel/achievements/gameKinds.h"
 #include "vandrel/game/CityTest.h"
+#include "vandrel/game/map/street/TargetController.h"
 #include "vandrel/tutorial/Step.h"
 
 #include <cctype>
@@ -142,6 +144,7 @@ TEST_F(Lessons, NameWhatIsThere) {
     for (const ExplanationRow& row : tables().quests.explanations) {
         check("explanations.json", row.id);
         if (!row.trigger.empty()) check("explanations.json, " + row.id, row.trigger);
+        EXPECT_TRUE(row.target.empty() || pelk::contains(TargetController::targets, row.target)) << row.id;
     }
 }
 
