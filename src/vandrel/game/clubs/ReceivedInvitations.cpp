@@ -12,6 +12,7 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
+#include "vandrel/game/save/SyncController.h"
 
 #include <algorithm>
 
@@ -51,7 +52,8 @@ bool ReceivedInvitations::canAsk(const Invitation& invitation) const {
 }
 
 void ReceivedInvitations::update(double /*seconds*/) {
-    if (!_asked.expired()) return;
+    // Friends and clubs come at the end of a lesson; the inbox waits for that, too.
+    if (!_asked.expired() || !getSyncController().canDisplayNotifications()) return;
     const auto next =
         std::ranges::find_if(_waiting, [this](const Invitation& waiting) { return canAsk(waiting); });
     if (next == _waiting.end()) return;
