@@ -7,7 +7,6 @@
 #include "vandrel/game/base/whenTownIsFree.h"
 #include "vandrel/game/online/GameClient.h"
 #include "vandrel/game/online/ServerEvents.h"
-#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/dailyReward.h"
 
 #include <utility>
@@ -23,7 +22,10 @@ void offer() {
 }  // namespace
 
 DailyRewards::DailyRewards() {
-    _server.on(ServerEvents::SERVER_TIMESTAMP, [](const pelk::Json&) { whenTownIsFree(offer); });
+    _server.on(ServerEvents::SERVER_TIMESTAMP, [](const pelk::Json&) {
+        // The first day is only noted, which interrupts nobody.
+        getPlayer().getDailyReward() ? whenTownIsFree(offer) : offer();
+    });
     gameLoops().addUIObject(*this);
     quarlo::events().addEventHandler(*this, {CameOnline::name, GameController::EVENTS::StartedGameLoops});
 }
@@ -37,8 +39,6 @@ void DailyRewards::handleEvent(const quarlo::Event& event) {
 void DailyRewards::update(double /*seconds*/) {
     const std::optional<double> time = gameClock().getServerTimestamp();
     if (!time) return;
-    // The first day is only noted, and a lesson may keep the door shut until the next one.
-    if (!isGuesting() && !getPlayer().getDailyReward()) (void)offerDailyReward(*time);
     const auto before = std::exchange(_today, dayOf(*time));
     if (before && before != _today) gameClient().getServerTimestamp();
 }

@@ -16,6 +16,7 @@ protected:
         offered = heard = 0;
         delayServersNextAnswer(serversDelay);
         launch();
+        if (isInLesson) lesson = townDoor().hold();
         screens().showDailyReward = [this](int place, Then then) {
             offered = place;
             claim = std::move(then);
@@ -36,6 +37,8 @@ protected:
     const double noon = std::floor(static_cast<double>(std::time(nullptr)) / day) * day + day / 2;
     int offered = 0, heard = 0;
     Then claim;
+    bool isInLesson = false;
+    quarlo::Hold lesson;
 };
 
 TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
@@ -72,6 +75,15 @@ TEST_F(OnlineRewardTest, IsOfferedAtEachStartByTheServersClockAlone) {
     EXPECT_EQ(offered, 0);
     getStructureBuyer().abort();
     EXPECT_TRUE(until([&] { return offered == 2; }));
+}
+
+TEST_F(OnlineRewardTest, CountsFromTheFirstDayThoughALessonFillsIt) {
+    isInLesson = true;
+    play();
+    leave();
+    isInLesson = false;
+    play(day);
+    EXPECT_EQ(offered, 1);
 }
 
 TEST_F(OnlineRewardTest, WhoeverNeverClosesTheGameLosesNoDay) {
