@@ -21,6 +21,7 @@
 #include "vandrel/game/player/SectionItem.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/currentPlayer.h"
+#include "vandrel/game/player/prices.h"
 #include "vandrel/game/save/SyncController.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/hud/pause/PauseController.h"
@@ -110,6 +111,22 @@ protected:
         EXPECT_TRUE(*isAnswered) << NewPlayer::place();
     }
 
+    /// While the popups of a won story are open: the win stays, and pays once.
+    void killAtVictory(const std::string& place) {
+        game->seconds(2);  // it is saved by then
+        const int level = vandrel::playerLevel();
+        start();
+        EXPECT_EQ(NewPlayer::place(), place);
+        EXPECT_EQ(vandrel::playerLevel(), level);
+        const double coins = vandrel::wallet().getCoins();
+        for (int i = 0; i < 20 && NewPlayer::place() == place; ++i) {
+            if (!player->act()) game->seconds(0.5);
+        }
+        EXPECT_NE(NewPlayer::place(), place);
+        EXPECT_EQ(vandrel::wallet().getCoins() - coins,
+                  vandrel::getCoinsRewardForLevelUp(level, vandrel::tables().misc));
+    }
+
     /// Nobody keeps the player from the houses, nor the city from the disk.
     static void expectTownAnswers() {
         EXPECT_TRUE(vandrel::getStructureSelector().isEnabled());
@@ -151,17 +168,31 @@ protected:
 
 constexpr std::array screens{pelk::Size{1136, 640}, pelk::Size{1024, 768}, pelk::Size{2436, 1125}};
 
+/// Where the lesson leaves the player alone for as long as he likes; it has no place once it is over.
+const std::set<std::string> freePlay{"ftue_5 10", "ftue_5 12", "ftue_5 19", "ftue_6 0",
+                                     "ftue_6 1",  "ftue_7 2",  ""};
+
 TEST_F(FirstHour, LeadsByTouchesAloneToTheFarewellOnAnyScreen) {
     for (const pelk::Size& screen : screens) {
         SCOPED_TRACE(screen.width);
         game.reset();
         fs::remove_all(userdata);
         start(screen);
+        std::set<std::string> offeredAt;
+        bool isPrizeComing = false;
         play([&](const std::string& place) {
             constexpr double arrival = 2.2;  // of the camera
             game->seconds(arrival);
             EXPECT_TRUE(player->seesAll()) << place;
+            if (std::exchange(isPrizeComing, true)) return;
+            vandrel::whenTownIsFree([&] {
+                isPrizeComing = false;
+                offeredAt.insert(NewPlayer::place());
+                vandrel::screens().showDailyReward(1, [] {});
+            });
         });
+        EXPECT_TRUE(offeredAt.contains("ftue_6 1")) << "free play, for as long as the player likes";
+        for (const std::string& place : offeredAt) EXPECT_TRUE(freePlay.contains(place)) << place;
         expectNothingLost();
         answerAll();
         EXPECT_TRUE(vandrel::hasCompletedFTUETask("newParadeMission")) << "it came while she said goodbye";
@@ -174,6 +205,7 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     std::set<std::string> places;
     play([&](const std::string& place) {
         if (!places.insert(place).second) return;
+        if (place == "ftue_5 13" || place == "ftue_5 20") return killAtVictory(place);
         // They are about something that a message covers.
         if (place == "ftue_3 30" || place == "ftue_3 38" || place == "ftue_5 3") {
             answerMessage();
