@@ -114,6 +114,11 @@ void GameController::stopUpdates() {
     if (!_running) return;
     _loops = {};
     _running = false;
+    // A login may just have put the clock right. The city doesn't live through those hours.
+    const double change = gameClock().getTime() - *_playerTime - (gameClock().getUTCTime() - _deviceTime);
+    if (std::abs(change) < noticedClockChange) return;
+    shiftEnds(change);
+    _playerTime = _cityTime = *_playerTime + change;
 }
 
 double GameController::goOn() {
