@@ -448,11 +448,11 @@ TEST_F(LoginTest, AnAccountIsChangedTogetherWithItsCity) {
     // Another device still has the young account when this one has given it up.
     std::filesystem::create_directories(folder + "phone");
     std::filesystem::copy_file(folder + "tablet/account", folder + "phone/account");
-    gameClient().connectSocnet("fb", uid, "Ann");
-    ASSERT_TRUE(isAsked());
     now += 10;
     wallet().addCoins(500);
     const double youngCoins = wallet().getCoins();
+    gameClient().connectSocnet("fb", uid, "Ann");
+    ASSERT_TRUE(isAsked());
     choice->useServer();
     ASSERT_TRUE(until([&] { return credentials().getUserId() == old; }));
     kill();

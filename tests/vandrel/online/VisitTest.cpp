@@ -225,7 +225,7 @@ TEST_F(OnlineVisitTest, WhoChoosesAnotherCityMeanwhileDoesNotSetOut) {
     visits().visitFriend(friendId);
     gameClient().connectSocnet("fb", "traveller", "Ann");
     ASSERT_TRUE(isAsked());
-    EXPECT_TRUE(gameController().isRunning()) << "the city lives on behind the question";
+    EXPECT_FALSE(gameController().isRunning()) << "whatever the player was doing waits for the answer";
     choice->useServer();
     ASSERT_TRUE(until([&] { return credentials().getUserId() == friendId; }));
     townhall->wish("delay friendState 0\ndelay state 0");

@@ -74,7 +74,7 @@ void TwoCities::ask(const Json& signature) {
     _state = State::asking;
     _patience.stop();
     GameController::hideBook();
-    cityLoader().close();
+    getSyncController().hold();
     const SaveFile::Signature server = signatureIn(signature);
     const CityChoice choice{
         .local = saveFile().signature(), .stateSignature = server, .useServer = [this] { useServerCity(); }};
@@ -103,6 +103,7 @@ void TwoCities::onReloginSocnet(const Json& payload) {
     if (!saveFile().hasCity() || cityLoader().isUntouched()) return useCityOf(account);
     _state = State::asking;
     GameController::hideBook();
+    getSyncController().hold();
     const CityChoice choice{.local = saveFile().signature(),
                             .stateSignature = signatureIn(*signature),
                             .socialPopup = true,
