@@ -11,6 +11,8 @@
 #include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
+#include <algorithm>
+
 namespace vandrel {
 namespace {
 
@@ -47,6 +49,16 @@ UIDescription listLayout() {
             .list = ListSettings{.alignment = center}};
 }
 
+/// As large as it may be without reaching into its name or the price.
+void fillCard(SkeletonObject& house) {
+    constexpr pelk::Rect room{-125, -72, 125, 116};  // around the slot that shows it
+    const auto bounds = house.getMainProp().getBounds();
+    if (!bounds) return;
+    const double scale = std::min({room.xMin / bounds->xMin, room.xMax / bounds->xMax,
+                                   room.yMin / bounds->yMin, room.yMax / bounds->yMax});
+    if (scale > 0) house.getMainProp().setScl(unpacker().unpack(popupMethod, scale));
+}
+
 std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
     const auto card =
         UIFactory().createUI<Rig>({.size = unpacker().unpack(popupMethod, paletteCardSize),
@@ -58,11 +70,11 @@ std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
                                                            {"POPUP_UPGRADE_ITEM_PRICE", getCustomizePrice()}},
                                                .highlighting = {{.tappable = {"bg"}, .sound = {"click"}}}})});
     card->initDefaultShow();
-    // The highest would reach into their names.
-    const double scale = structure.getVerticalSize() > 3 ? 0.24 : 0.3;
     const auto icon = UIFactory().createUI(
-        IconLoader::getStructureIcon(structure.getId(), {.method = popupMethod, .scale = scale}));
+        IconLoader::getStructureIcon(structure.getId(), {.method = popupMethod, .scale = 0.3}));
     icon->setId("icon");
+    if (const auto house = std::dynamic_pointer_cast<Rig>(icon))
+        house->addStateCallback(Rig::StateType::show, fillCard);
     paint(*icon, look);
     card->setAttachment("house_icon", "house_icon", std::shared_ptr<SlotGuest>(icon));
     return card;
