@@ -3,12 +3,14 @@
 #include "quarlo/audio/AudioService.h"
 #include "quarlo/events/Events.h"
 #include "quarlo/log/Logger.h"
+#include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/StructureMap.h"
+#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
@@ -19,6 +21,7 @@
 #include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace vandrel {
@@ -28,9 +31,27 @@ using quarlo::Cell;
 
 constinit const quarlo::Logger structureBuyerLog(StructureBuyer::kClassName);
 
-pelk::Vec2 middleOfScreen() {
-    const auto [width, height] = quarlo::renderService().getWindowSize();
-    return StructureBuyer::getMap().getObjectLayer()->wndToWorld({width / 2, height / 2});
+/// In the middle of the screen, or where it may stand beside and below that; never behind the buttons for
+/// placing.
+void beginInView(Placement& placement) {
+    constexpr double buttons = 0.35;  // of the screen's height, with the player's coins above them
+    constexpr double lowest = 0.9, step = 0.06;
+    const pelk::Size screen = quarlo::renderService().getWindowSize();
+    const double zoom = quarlo::cameraController().getCamera()->getScl().x;
+    const double tall = BubbleBase::heightOver(placement.getStructure()->getVerticalSize()) / zoom;
+    const double highest = std::max(screen.height / 2, screen.height * buttons + tall);
+    const auto moveTo = [&](double x, double y) {
+        placement.moveTo(StructureBuyer::getMap().getObjectLayer()->wndToWorld({screen.width * x, y}));
+    };
+    for (double y = highest; y < screen.height * lowest; y += screen.height * step) {
+        for (const double x : {0.5, 0.42, 0.58, 0.34, 0.66, 0.26, 0.74}) {
+            moveTo(x, y);
+            if (placement.fits()) return;
+            placement.rotate();
+            if (placement.fits()) return;
+        }
+    }
+    moveTo(0.5, highest);
 }
 
 }  // namespace
@@ -63,7 +84,7 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     } else if (const auto cell = std::exchange(_forcedPosition, std::nullopt)) {
         _placement->moveTo(*cell);
     } else {
-        _placement->moveTo(middleOfScreen());
+        beginInView(*_placement);
     }
     return true;
 }
