@@ -19,11 +19,11 @@ using quarlo::LocalizedString, quarlo::tr;
 
 /// In front of the building.
 constexpr double inFront = 120;
-constexpr double arrowHeight = 150;
-/// The part of the screen that the helper on the right, and the buttons above and below, leave free.
-constexpr double freeWidth = 0.6, freeHeight = 0.7;
-/// So little more than that still shows.
-constexpr double bearableCut = 1.2;
+/// Of the height of a building's roof, for the arrow above it.
+constexpr double arrowHeight = 1.2;
+/// What the helper on the right, and the buttons above and below, leave free, in parts of the screen.
+constexpr pelk::Size freePart{0.55, 0.68};
+constexpr double freeMiddle = 0.36;  // from the left
 
 LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
@@ -36,25 +36,26 @@ LocalizedString textFor(std::size_t missing) {
         {{"numMissingBuildings", missing}});
 }
 
-/// To the first one, as near as the camera is; further away where another one or its arrow would be hidden.
+/// To the first one, as near as the camera is; further away where that shows others, too.
 void lookAt(const std::vector<std::shared_ptr<Structure>>& buildings) {
-    const auto placeOf = [](const Structure& building) {
-        return getMapController().getMap().getGeometry().getWorldPosFromCell(building.getCellPos());
+    const auto arrowOver = [](const Structure& building) {
+        return getMapController().getMap().getGeometry().getWorldPosFromCell(building.getCellPos()) +
+               pelk::Vec2{0, BubbleBase::heightOver(building.getVerticalSize()) * arrowHeight};
     };
-    const pelk::Vec2 first = placeOf(*buildings.front());
-    pelk::Rect all{first.x, first.y, first.x, first.y};
-    for (const auto& building : buildings) {
-        const double top = BubbleBase::heightOver(building->getVerticalSize()) + arrowHeight;
-        all = all.with(placeOf(*building)).with(placeOf(*building) + pelk::Vec2{0, top});
-    }
-    quarlo::CameraController& camera = quarlo::cameraController();
-    const double near = camera.getCamera()->getScl().x, far = camera.getZoomMax();
     const auto [width, height] = quarlo::renderService().getWindowSize();
-    const double needed = std::max(all.width() / (width * freeWidth), all.height() / (height * freeHeight));
-    // Some lie at opposite ends of the city: then the first one stays in the middle.
-    if (buildings.size() == 1 || needed > far * bearableCut) return void(camera.seekZoom(near, 1.5, first));
-    const double zoom = std::clamp(needed, near, far);
-    camera.seekZoom(zoom, 1.5, all.center() + pelk::Vec2{width * (1 - freeWidth) / 2 * zoom, 0});
+    const pelk::Size free{width * freePart.width, height * freePart.height};
+    const auto zoomFor = [free](const pelk::Rect& arrows) {
+        return std::max(arrows.width() / free.width, arrows.height() / free.height);
+    };
+    quarlo::CameraController& camera = quarlo::cameraController();
+    const pelk::Vec2 first = arrowOver(*buildings.front());
+    pelk::Rect arrows{first.x, first.y, first.x, first.y};
+    for (const auto& building : buildings) {
+        const pelk::Rect more = arrows.with(arrowOver(*building));
+        if (zoomFor(more) <= camera.getZoomMax()) arrows = more;
+    }
+    const double zoom = std::max(camera.getCamera()->getScl().x, zoomFor(arrows));
+    camera.seekZoom(zoom, 1.5, arrows.center() + pelk::Vec2{width * (0.5 - freeMiddle) * zoom, 0});
 }
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/book/MissingBuildings.h"
 
-#include <cmath>
 #include <string>
 
 namespace vandrel {
@@ -57,31 +56,36 @@ protected:
         return getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
                quarlo::cameraController().getCameraPosition();
     }
+    /// The roof of what stands there, below its arrow.
     static bool isOnScreen(Cell cell) {
         const auto [width, height] = quarlo::renderService().getWindowSize();
         const double zoom = quarlo::cameraController().getCamera()->getScl().x;
-        return pelk::Rect::centered({width * zoom, height * zoom}).contains(wayTo(cell));
+        return pelk::Rect::centered({width * zoom, height * zoom})
+            .contains(wayTo(cell) + pelk::Vec2{0, BubbleBase::heightOver(3)});
     }
-    static double distanceTo(Cell cell) { return std::hypot(wayTo(cell).x, wayTo(cell).y); }
 };
 
 TEST_F(MissingBuildingsTest, TheCameraShowsAllOfThem) {
-    const Cell first{10, 40}, second{10, 35};
-    placeGrey(first);
-    placeGrey(second);
-    const double zoom = quarlo::cameraController().getCamera()->getScl().x;
+    const Cell first{17, 25}, second{5, 25}, farAway{-18, 58};
+    for (const Cell cell : {first, second, farAway}) placeGrey(cell);
+    constexpr double zoom = 4;
+    quarlo::cameraController().lookAt({}, zoom);
 
     MissingBuildings missing;
     missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first}});
     EXPECT_TRUE(getTutorialController().isShowing());
     runFrames(120);
-    EXPECT_LT(distanceTo(first), 1);
+    EXPECT_TRUE(isOnScreen(first));
     EXPECT_NEAR(quarlo::cameraController().getCamera()->getScl().x, zoom, 0.01);
     EXPECT_FALSE(isOnScreen(second));
 
     missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first, second}});
     runFrames(120);
     EXPECT_TRUE(isOnScreen(first) && isOnScreen(second));
+
+    missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first, farAway, second}});
+    runFrames(120);
+    EXPECT_TRUE(isOnScreen(first) && isOnScreen(second)) << "one that is out of reach hides no other";
 
     quarlo::events().fire(LeavingCity());
     EXPECT_FALSE(getTutorialController().isShowing()) << "in another city nothing is missing here";
