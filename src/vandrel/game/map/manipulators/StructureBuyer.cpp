@@ -31,27 +31,14 @@ using quarlo::Cell;
 
 constinit const quarlo::Logger structureBuyerLog(StructureBuyer::kClassName);
 
-/// In the middle of the screen, or where it may stand beside and below that; never behind the buttons for
-/// placing.
-void beginInView(Placement& placement) {
-    constexpr double buttons = 0.35;  // of the screen's height, with the player's coins above them
-    constexpr double lowest = 0.9, step = 0.06;
-    const pelk::Size screen = quarlo::renderService().getWindowSize();
-    const double zoom = quarlo::cameraController().getCamera()->getScl().x;
-    const double tall = BubbleBase::heightOver(placement.getStructure()->getVerticalSize()) / zoom;
-    const double highest = std::max(screen.height / 2, screen.height * buttons + tall);
-    const auto moveTo = [&](double x, double y) {
-        placement.moveTo(StructureBuyer::getMap().getObjectLayer()->wndToWorld({screen.width * x, y}));
-    };
-    for (double y = highest; y < screen.height * lowest; y += screen.height * step) {
-        for (const double x : {0.5, 0.42, 0.58, 0.34, 0.66, 0.26, 0.74}) {
-            moveTo(x, y);
-            if (placement.fits()) return;
-            placement.rotate();
-            if (placement.fits()) return;
-        }
-    }
-    moveTo(0.5, highest);
+/// In the middle of the screen. What is high begins further down, clear of the buttons for placing it.
+pelk::Vec2 placeInView(const Structure& structure) {
+    constexpr double buttons = 0.35, lowest = 0.9;  // of the screen's height
+    const auto [width, height] = quarlo::renderService().getWindowSize();
+    const double zoom = quarlo::cameraController().getCamera()->getScl().y;
+    const double roof = BubbleBase::heightOver(structure.getVerticalSize()) / zoom;
+    const double y = std::clamp(height * buttons + roof, height / 2, height * lowest);
+    return StructureBuyer::getMap().getObjectLayer()->wndToWorld({width / 2, y});
 }
 
 }  // namespace
@@ -84,7 +71,7 @@ bool StructureBuyer::start(const std::string& id, const PlacementStart& where) {
     } else if (const auto cell = std::exchange(_forcedPosition, std::nullopt)) {
         _placement->moveTo(*cell);
     } else {
-        beginInView(*_placement);
+        _placement->moveTo(placeInView(*_placement->getStructure()));
     }
     return true;
 }
