@@ -47,7 +47,7 @@ void Chats::hearLogin(const std::string& userId) {
     // An invitation that the server may not have is sent again: at worst its words stand there twice.
     for (const Letter& letter : std::exchange(_sent, {})) {
         if (letter.invitation) {
-            _waiting.insert({_friends[letter.chatId], {letter.text, *letter.invitation}});
+            _guests.push_back({_friends[letter.chatId], letter.text, *letter.invitation});
         } else {
             _doubtful.push_back(letter);
         }
@@ -57,7 +57,7 @@ void Chats::hearLogin(const std::string& userId) {
         _friends.clear();
         _unread.clear();
         _early.clear();
-        _waiting.clear();
+        _guests.clear();
     }
     if (_partner) begin();
 }
@@ -93,9 +93,10 @@ void Chats::hearChats(const Json& chats) {
         isAnyUnread = true;
     }
     if (isAnyUnread) quarlo::events().fire(FoundUnreadChats());
-    inviteWaiting();
-    // The answers were lost with the last connection. Opening a chat reads it, so the unread ones come first.
-    for (const auto& [friendId, invitation] : _waiting) gameClient().openChat(friendId);
+    inviteGuests();
+    // The last connection may have ended before their chats were open. Only now, when it is known who has
+    // written: to the server whatever stands in an open chat is read.
+    for (const Guest& guest : _guests) gameClient().openChat(guest.friendId);
     for (const Json& message : std::exchange(_early, {})) {
         if (_friends.contains(idIn(message))) hearMessage(message);
     }
@@ -155,7 +156,7 @@ void Chats::requestHistory() {
 
 void Chats::hearOpened(const Json& page) {
     if (const auto friendId = pelk::readText(page, "receiverid")) _friends[idIn(page)] = *friendId;
-    inviteWaiting();
+    inviteGuests();
     // A server that doesn't tell with whom the chat is tells it in the list of chats.
     _friends.contains(idIn(page)) ? hearMessages(page) : refresh();
 }
@@ -238,20 +239,21 @@ void Chats::send(const std::string& text) {
 void Chats::invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation) {
     const auto chatId = getChatId(friendId);
     if (!chatId) {
-        _waiting.insert({friendId, {text, invitation}});
+        _guests.push_back({friendId, text, invitation});
         return gameClient().openChat(friendId);
     }
     _sent.push_back({{text, gameClock().getTime()}, *chatId, invitation});
     gameClient().sendChatMessage(*chatId, text, recordOf(invitation));
 }
 
-void Chats::inviteWaiting() {
-    std::erase_if(_waiting, [this](const auto& entry) {
-        const auto& [friendId, waiting] = entry;
-        if (!getChatId(friendId)) return false;
-        invite(friendId, waiting.text, waiting.invitation);
-        return true;
-    });
+void Chats::inviteGuests() {
+    for (Guest& guest : std::exchange(_guests, {})) {
+        if (getChatId(guest.friendId)) {
+            invite(guest.friendId, guest.text, guest.invitation);
+        } else {
+            _guests.push_back(std::move(guest));
+        }
+    }
 }
 
 void Chats::hearSent(const std::string& chatId) {

@@ -79,8 +79,8 @@ private:
     void ring();
     void hearSent(const std::string& chatId);
     void hearRefused();
-    /// Those whose chat is there by now.
-    void inviteWaiting();
+    /// Those with whom there is a chat by now.
+    void inviteGuests();
     void hearLogin(const std::string& userId);
     void handleEvent(const quarlo::Event& event) override;
 
@@ -101,11 +101,11 @@ private:
         std::optional<ClubInvitation> invitation;
     };
     std::deque<Letter> _sent;  ///< what the server has not confirmed yet, the oldest first
-    struct Waiting {
-        std::string text;
+    struct Guest {
+        std::string friendId, text;
         ClubInvitation invitation;
     };
-    std::multimap<std::string, Waiting> _waiting;  ///< by friend, until there is a chat to invite them in
+    std::vector<Guest> _guests;  ///< who wait until there is a chat to invite them in
     /// What the server may not have. The chat's newest page tells, once it is open.
     std::vector<Letter> _doubtful;
     ServerListener _server;
