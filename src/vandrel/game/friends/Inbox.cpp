@@ -27,13 +27,6 @@ constexpr std::size_t mostMarks = 50;
 /// Marks lie in the save, and anybody may have written them.
 constexpr std::size_t longestMark = 100;
 
-/// Nobody would ever deal with a note of another kind.
-bool isKnown(const std::string& type) {
-    if (pelk::contains(Note::Types::all, type)) return true;
-    inboxLog.warn("Thrown away, for nobody deals with", type);
-    return false;
-}
-
 }  // namespace
 
 void setMark(Json& content, const std::string& mark) {
@@ -73,7 +66,9 @@ void Inbox::hearNotes(const Json& list) {
     std::set<std::string> names;
     for (const Json& entry : list) {
         const std::string id = entry["id"], type = entry["type"], mark = markOf(entry["payload"]);
-        if (!isKnown(type) || pelk::contains(handled, id) ||
+        const bool isKnown = pelk::contains(Note::Types::all, type);
+        if (!isKnown) inboxLog.warn("Thrown away, for nobody deals with", type);
+        if (!isKnown || pelk::contains(handled, id) ||
             pelk::contains(friendMarks().getHandledMarks(), mark)) {
             stillListed.push_back(id);
         } else if (const auto& name = mark.empty() ? id : mark;
