@@ -70,11 +70,16 @@ bool TwoCities::compare(const Json* signature) {
     return true;
 }
 
-void TwoCities::ask(const Json& signature) {
+/// Whatever the player is doing waits for the answer.
+void TwoCities::beginAsking() {
     _state = State::asking;
-    _patience.stop();
     GameController::hideBook();
     getSyncController().hold();
+}
+
+void TwoCities::ask(const Json& signature) {
+    beginAsking();
+    _patience.stop();
     const SaveFile::Signature server = signatureIn(signature);
     const CityChoice choice{
         .local = saveFile().signature(), .stateSignature = server, .useServer = [this] { useServerCity(); }};
@@ -101,9 +106,7 @@ void TwoCities::onReloginSocnet(const Json& payload) {
     _login.stopWaitingForNetwork();
     // One that is seconds old must not be offered in place of the player's only city.
     if (!saveFile().hasCity() || cityLoader().isUntouched()) return useCityOf(account);
-    _state = State::asking;
-    GameController::hideBook();
-    getSyncController().hold();
+    beginAsking();
     const CityChoice choice{.local = saveFile().signature(),
                             .stateSignature = signatureIn(*signature),
                             .socialPopup = true,

@@ -49,6 +49,7 @@ private:
         reading,   ///< that is on its way
     };
 
+    void beginAsking();
     void ask(const pelk::Json& signature);
     void onReloginSocnet(const pelk::Json& payload);
     void readGivenUpCity();
