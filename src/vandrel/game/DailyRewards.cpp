@@ -23,8 +23,9 @@ void offer() {
 
 DailyRewards::DailyRewards() {
     _server.on(ServerEvents::SERVER_TIMESTAMP, [](const pelk::Json&) {
-        // The first day is only noted, which interrupts nobody.
-        getPlayer().getDailyReward() ? whenTownIsFree(offer) : offer();
+        // The first time there is no prize yet. The day is only noted, which disturbs nobody.
+        if (!getPlayer().getDailyReward()) return offer();
+        whenTownIsFree(offer);
     });
     gameLoops().addUIObject(*this);
     quarlo::events().addEventHandler(*this, {CameOnline::name, GameController::EVENTS::StartedGameLoops});

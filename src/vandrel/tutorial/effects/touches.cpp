@@ -40,6 +40,9 @@ constexpr std::array MANDATORY_WHITELIST = {"button",  // of a message box
                                             "ftue_character_female_big",
                                             "magazine_button"};
 
+/// Whether the player may do as he likes in the town meanwhile.
+bool leavesFree(const TouchSettings& settings) { return settings.canSelect && !settings.touchable; }
+
 class TouchEffect : public StepEffect {
 public:
     explicit TouchEffect(const TouchSettings& settings) : _settings(settings) {
@@ -48,7 +51,7 @@ public:
             getStreetObjectSelector().setTargetID(settings.onlyStreetObject);
         if (!settings.canSelect) _holds.push_back(getStructureSelector().hold());
         if (settings.onlyStructure) getStructureSelector().setDesiredStructureCoords(settings.onlyStructure);
-        if (settings.touchable || !settings.canSelect) _holds.push_back(townDoor().hold());
+        if (!leavesFree(settings)) _holds.push_back(townDoor().hold());
         filter();
         if (!settings.leavesTouches && settings.locksMap)
             _holds.push_back(getStructureSelector().holdMapTaps());
