@@ -70,6 +70,7 @@ export class Gate {
         /** In bytes: for all connections together, and free on the disk. */
         this.memory = kMostMemory;
         this.room = Infinity;
+        this._isRoomShort = false;
 
         this._server = new WebSocketServer({
             noServer: true,
@@ -199,10 +200,10 @@ export class Gate {
         const { bavail, bsize } = await statfs(this._records.folder);
         this.room = bavail * bsize;
         const isShort = this.room <= kRoomKept;
-        if (isShort && !this._wasShort) {
-            console.error('The disk runs short: nobody new is taken in until 1 GB of it is free.');
+        if (isShort && !this._isRoomShort) {
+            console.error(`The disk runs short: nobody new is taken in until ${kRoomKept / 1e9} GB of it is free.`);
         }
-        this._wasShort = isShort;
+        this._isRoomShort = isShort;
     }
 }
 

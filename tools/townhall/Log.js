@@ -3,7 +3,7 @@ import { readPayload } from './letters.js';
 const kHidden = new Set(['secret', 'token', 'receipt', 'signature']);
 const kLongestValue = 60;
 const kLongestLine = 400;
-const kLongestRead = 5000;
+const kLongestRead = 5000; // the rest of a longer one would not be shown, but cost everybody time
 
 function shorten(name, value) {
     if (kHidden.has(name)) return '(hidden)';

@@ -101,8 +101,8 @@ export class Townhall {
         if (call.replies) caller.reply?.(call.replies, reply);
     }
 
-    /** Makes room for a new device: another one may finish what it has said until now, and is logged out. */
-    async hearOut(userid, caller) {
+    /** Before a new device is admitted: another one may finish what it has said until now, and is logged out. */
+    async dismissFormer(userid, caller) {
         const former = this.present(userid);
         if (former && former !== caller) {
             // Not for ever: two lines may wait for each other.

@@ -93,7 +93,7 @@ export const accounts = {
             if (!opens(account, secret))
                 throw new Refusal('InvalidCreds', 'No account has this id and secret.');
             // What another device has just sent belongs into the signature.
-            await townhall.hearOut(userid, caller);
+            await townhall.dismissFormer(userid, caller);
             townhall.admit(caller, userid);
             const { configuration } = townhall;
             return {
