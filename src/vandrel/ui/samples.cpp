@@ -55,6 +55,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 #include <utility>
 
 namespace vandrel {
@@ -105,22 +106,18 @@ void openLevelUp() {
     Screen::open<LevelupPopup>(LevelUp{.level = 5}, [] {});
 }
 
-void openParadeResult() {
-    const auto neverRan = std::make_shared<Flotilla>(getMapController().getMap(), parade());
-    neverRan->sectionSpreadFun(1234567);
-    Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = neverRan}, [] {});
+/// Of a parade that ran out of time.
+void openParadeResult(std::optional<ParadeResult::Mission> mission) {
+    const auto run = std::make_shared<Flotilla>(getMapController().getMap(), parade());
+    run->sectionSpreadFun(1234567);
+    run->end(Flotilla::DEATH_CAUSES::TIME);
+    Screen::open<ParadeFinishedPopup>(ParadeResult{.flotilla = run, .mission = std::move(mission)}, [] {});
 }
 
-/// Which ran out of time.
 void openLostStory() {
     using Missing = BookMissionController::Missing;
-    const auto neverRan = std::make_shared<Flotilla>(getMapController().getMap(), parade());
-    Screen::open<ParadeFinishedPopup>(
-        ParadeResult{
-            .flotilla = neverRan,
-            .mission = ParadeResult::Mission{.chapter = 5,
-                                             .missing = Missing{.what = Missing::What::stars, .count = 12}}},
-        [] {});
+    openParadeResult(
+        ParadeResult::Mission{.chapter = 5, .missing = Missing{.what = Missing::What::stars, .count = 12}});
 }
 
 /// One of the largest, which needn't stand in the town.
@@ -241,7 +238,7 @@ std::span<const Sample> samples() {
         {"no-builders", [] { Screen::open<NotEnoughBuildersPopup>(quarlo::Cell{}, [] {}); }},
         {"no-coins", [] { Screen::open<NotEnoughCoinsPopup>(wallet().getCoins() + 1200, [] {}); }},
         {"no-gems", [] { Screen::open<NotEnoughPremiumPopup>(); }},
-        {"parade-finished", [] { withMayor(openParadeResult); }},
+        {"parade-finished", [] { withMayor([] { openParadeResult({}); }); }},
         {"purchase-notice", [] { Screen::open<PurchaseNoticePopup>(); }},
         {"quest-banner", openQuestBanner},
         {"quests", [] { Screen::open<QuestController>(); }},

@@ -99,6 +99,8 @@ public:
     /// For developers: halts its steps, and makes one each time that they stand.
     void stepByHand();
     void cancel();
+    /// Its floats come to a stop; once they all stand the run is over.
+    void end(DEATH_CAUSES cause);
     /// Ends the run without a result or any event, since another city comes.
     void abandon();
     /// Takes floats and arrows away. What the run has brought can still be asked for.
@@ -177,7 +179,6 @@ private:
     /// Ends the run when it does.
     bool hitsRoadworks(int direction);
     [[nodiscard]] bool hitsItself() const;
-    void end(DEATH_CAUSES cause);
     /// Ends the run at once; the floats don't fade away one after the other.
     void finish(DEATH_CAUSES cause);
     void reportEnd();

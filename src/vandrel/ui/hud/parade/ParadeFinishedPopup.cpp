@@ -112,7 +112,7 @@ struct Words {
 };
 
 Words wordsFor(const ParadeResult& result) {
-    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::TIME);
+    const Cause cause = result.flotilla->getDeathCause().value_or(Cause::CANCELLED);
     Words words{SUBTITLE_TEXTS(cause), MAGAZINE_TEXTS(cause)};
     if (!result.mission || !result.mission->missing || result.mission->won) return words;
     // A story that wasn't won is no success, whatever has ended the run.

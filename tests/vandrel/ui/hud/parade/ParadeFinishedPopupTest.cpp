@@ -16,6 +16,11 @@ struct ParadeResults : GameScreensTest, quarlo::EventHandler {
         events().addEventHandler(*this, {ParadeFinishedPopup::EVENTS::ClosedParadeFinishedPopup});
     }
     void handleEvent(const quarlo::Event&) override { ++told; }
+    static std::shared_ptr<Flotilla> runEndedBy(Flotilla::DEATH_CAUSES cause) {
+        auto run = std::make_shared<Flotilla>(getMapController().getMap(), parade());
+        run->end(cause);
+        return run;
+    }
     static quarlo::Events& events() { return quarlo::events(); }
 
     int told = 0;
@@ -24,8 +29,7 @@ struct ParadeResults : GameScreensTest, quarlo::EventHandler {
 TEST_F(ParadeResults, TellWhenTheyGoAlsoBelowAnotherScreen) {
     bool isRead = false;
     const auto result = Screen::open<ParadeFinishedPopup>(
-        ParadeResult{.flotilla = std::make_shared<Flotilla>(getMapController().getMap(), parade())},
-        [&] { isRead = true; });
+        ParadeResult{.flotilla = runEndedBy(Flotilla::DEATH_CAUSES::TIME)}, [&] { isRead = true; });
     EXPECT_EQ(told, 0);
 
     std::string log;
@@ -52,28 +56,28 @@ TEST_F(ParadeResults, SayWhatALostStoryLacksAndWhatEndedIt) {
     };
     using Missing = BookMissionController::Missing;
     using Mission = ParadeResult::Mission;
+    using enum Flotilla::DEATH_CAUSES;
     struct Case {
         const char* name;
         std::optional<Mission> mission;
         const char* subtitle;
-        bool isOutOfTime = false;
+        Flotilla::DEATH_CAUSES endedBy = CANCELLED;
     };
     const Mission lost{.missing = Missing{Missing::What::stars, 12}};
     const Case cases[] = {
         {"a free parade", {}, "Parade cancelled!"},
         {"a story that was won", Mission{.won = true, .missing = Missing{}}, "Parade cancelled!"},
         {"a lost one", lost, "Nice try! 12 stars to go."},
-        {"one without the time for more", lost, "Nice try! 12 stars to go.", true},
+        {"one without the time for more", lost, "Nice try! 12 stars to go.", TIME},
         {"almost", Mission{.missing = Missing{Missing::What::letters, 1}}, "Nice try! One letter to go."},
     };
     for (const Case& c : cases) {
-        const auto run = std::make_shared<Flotilla>(getMapController().getMap(), parade());
-        if (!c.isOutOfTime) run->cancel();
-        const auto cover = Screen::open<Cover>(ParadeResult{.flotilla = run, .mission = c.mission}, [] {});
+        const auto cover =
+            Screen::open<Cover>(ParadeResult{.flotilla = runEndedBy(c.endedBy), .mission = c.mission}, [] {});
         runFrames(2);
         EXPECT_EQ(cover->read("POPUP_TXT"), c.subtitle) << c.name;
         const std::string headline = cover->read("MAGAZINE_WORDS");
-        if (c.isOutOfTime) {
+        if (c.endedBy == TIME) {
             EXPECT_THAT(headline,
                         testing::AnyOf("To Be\nContinued!", "Cliff-\nhanger!", "Next\nTime,\nMayor!"));
         } else {
