@@ -13,7 +13,7 @@ using pelk::SocialNetwork;
 
 constinit const quarlo::Logger networksLog("vandrel.ui.networks");
 
-/// Ends the waiting of an older one.
+/// An event. It ends the waiting of the story before.
 constexpr const char* newerStory = "newer_story";
 
 pelk::Social& social() { return *pelk::platform().outside.social; }
@@ -57,10 +57,11 @@ void share(const pelk::SocialStory& story) {
     // Who refuses the login after each parade must not find all of them on their wall one day.
     quarlo::events().fire(newerStory);
     quarlo::events().listen({SocialLogin::name, newerStory}, [post](const quarlo::Event& event) {
+        if (event == newerStory) return quarlo::Events::Then::stop;
         const auto* login = event.as<SocialLogin>();
-        if (login && login->network != networkId(SocialNetwork::facebook))
+        if (!login || login->network != networkId(SocialNetwork::facebook))
             return quarlo::Events::Then::listenOn;
-        if (login) post();
+        post();
         return quarlo::Events::Then::stop;
     });
     logIn(SocialNetwork::facebook);
