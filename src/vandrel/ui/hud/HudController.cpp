@@ -57,13 +57,11 @@ void HudController::hideBottomHud() { _bottomHuds.back().hud->hide(); }
 void HudController::showBottomHud() { _bottomHuds.back().hud->show(_layer); }
 
 void HudController::show() {
-    _isShowing = true;
     _user.show();
     _resources.show();
 }
 
 void HudController::hide() {
-    _isShowing = false;
     _user.hide();
     _resources.hide();
 }

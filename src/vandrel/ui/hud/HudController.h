@@ -47,7 +47,6 @@ public:
     /// The panels at the top.
     void show();
     void hide();
-    [[nodiscard]] bool isShowing() const { return _isShowing; }
 
     /// Whether structures answer, as far as the bottom HUD on top is concerned.
     [[nodiscard]] bool letsSelect() const { return _bottomHuds.back().meanwhile.canSelect; }
@@ -83,7 +82,6 @@ private:
     std::vector<Entry> _bottomHuds;  // the top one last
     quarlo::Hold _selectorHold;
     std::string _screen;
-    bool _isShowing = false;
 };
 [[nodiscard]] HudController& getHudController();
 
