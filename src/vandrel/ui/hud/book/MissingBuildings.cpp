@@ -19,7 +19,7 @@ using quarlo::LocalizedString, quarlo::tr;
 
 /// In front of the building.
 constexpr double inFront = 120;
-/// Of the height of a building's roof, for the arrow above it.
+/// How high the arrow over a building reaches, by the height of its roof.
 constexpr double arrowHeight = 1.2;
 /// What the helper on the right, and the buttons above and below, leave free, in parts of the screen.
 constexpr pelk::Size freePart{0.55, 0.68};
