@@ -35,6 +35,7 @@ void ArrowPointer::show() {
         _funCircle = std::make_unique<FunCircle>(getMapController().getMap().getColoringLayer());
         _funCircle->setScale(scale);
         _funCircle->getProp().setParent(&getProp());
+        // Half-way up, so that it lights the arrow as well as the ground.
         _funCircle->getProp().setLoc({0, heightOver(getOwner<quarlo::MapObject>()->getVerticalSize()) / 2});
     }
     BubbleBase::show();
