@@ -54,9 +54,10 @@ void fillCard(SkeletonObject& house) {
     constexpr pelk::Rect room{-125, -72, 125, 116};  // around the slot that shows it
     const auto bounds = house.getMainProp().getBounds();
     if (!bounds) return;
-    const double scale = std::min({room.xMin / bounds->xMin, room.xMax / bounds->xMax,
-                                   room.yMin / bounds->yMin, room.yMax / bounds->yMax});
-    if (scale > 0) house.getMainProp().setScl(unpacker().unpack(popupMethod, scale));
+    // Of the room, on the side where it takes most.
+    const double taken = std::max({bounds->xMin / room.xMin, bounds->xMax / room.xMax,
+                                   bounds->yMin / room.yMin, bounds->yMax / room.yMax});
+    if (taken > 0) house.getMainProp().setScl(unpacker().unpack(popupMethod, 1 / taken));
 }
 
 std::shared_ptr<Rig> makeCard(const Structure& structure, const Look& look) {
