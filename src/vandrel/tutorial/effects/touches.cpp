@@ -40,7 +40,7 @@ constexpr std::array MANDATORY_WHITELIST = {"button",  // of a message box
                                             "ftue_character_female_big",
                                             "magazine_button"};
 
-/// Whether the player may do as he likes in the town meanwhile.
+/// Whether players may do as they like in the town meanwhile.
 bool leavesFree(const TouchSettings& settings) { return settings.canSelect && !settings.touchable; }
 
 class TouchEffect : public StepEffect {
