@@ -5,6 +5,7 @@
 #include "quarlo/log/Logger.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/reports.h"
 #include "vandrel/game/base/tables.h"
@@ -33,12 +34,16 @@ constinit const quarlo::Logger structureBuyerLog(StructureBuyer::kClassName);
 
 /// In the middle of the screen. What is high begins further down, clear of the buttons for placing it.
 pelk::Vec2 placeInView(const Structure& structure) {
-    constexpr double buttons = 0.35, lowest = 0.9;  // of the screen's height
+    constexpr double buttons = 320;  // from the top of the screen to below them, in units of the HUD
+    constexpr double lowest = 0.9;   // of the screen's height
+    const StructureMap& map = StructureBuyer::getMap();
     const auto [width, height] = quarlo::renderService().getWindowSize();
-    const double zoom = quarlo::cameraController().getCamera()->getScl().y;
-    const double roof = BubbleBase::heightOver(structure.getVerticalSize()) / zoom;
-    const double y = std::clamp(height * buttons + roof, height / 2, height * lowest);
-    return StructureBuyer::getMap().getObjectLayer()->wndToWorld({width / 2, y});
+    const auto [columns, rows] = structure.getCellSize();
+    const double farEnd = std::max(columns, rows) * map.getGeometry().getCellSize().height / 2;
+    const double top = (BubbleBase::heightOver(structure.getVerticalSize()) + farEnd) /
+                       quarlo::cameraController().getCamera()->getScl().y;
+    const double y = std::clamp(quarlo::unpacker().unpack("ui", buttons) + top, height / 2, height * lowest);
+    return map.getObjectLayer()->wndToWorld({width / 2, y});
 }
 
 }  // namespace
