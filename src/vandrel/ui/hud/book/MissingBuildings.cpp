@@ -23,7 +23,8 @@ constexpr double inFront = 120;
 constexpr double arrowHeight = 1.2;
 /// What the helper on the right, and the buttons above and below, leave free, in parts of the screen.
 constexpr pelk::Size freePart{0.55, 0.68};
-constexpr double freeMiddle = 0.36;  // from the left
+/// From the upper left. In far views the arrows sink below it.
+constexpr pelk::Vec2 freeMiddle{0.36, 0.39};
 
 LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
@@ -39,7 +40,8 @@ LocalizedString textFor(std::size_t missing) {
 /// To the first one, as near as the camera is; further away where that shows others, too.
 void lookAt(const std::vector<std::shared_ptr<Structure>>& buildings) {
     const auto arrowOver = [](const Structure& building) {
-        return getMapController().getMap().getGeometry().getWorldPosFromCell(building.getCellPos()) +
+        const quarlo::MapGeometry& map = getMapController().getMap().getGeometry();
+        return map.getWorldPosFromCell(building.getCellPos()) + map.middleOf(building.getCellSize()) +
                pelk::Vec2{0, BubbleBase::heightOver(building.getVerticalSize()) * arrowHeight};
     };
     const auto [width, height] = quarlo::renderService().getWindowSize();
@@ -55,7 +57,9 @@ void lookAt(const std::vector<std::shared_ptr<Structure>>& buildings) {
         if (zoomFor(more) <= camera.getZoomMax()) arrows = more;
     }
     const double zoom = std::max(camera.getCamera()->getScl().x, zoomFor(arrows));
-    camera.seekZoom(zoom, 1.5, arrows.center() + pelk::Vec2{width * (0.5 - freeMiddle) * zoom, 0});
+    camera.seekZoom(
+        zoom, 1.5,
+        arrows.center() + pelk::Vec2{width * (0.5 - freeMiddle.x), height * (freeMiddle.y - 0.5)} * zoom);
 }
 
 }  // namespace
