@@ -237,7 +237,7 @@ TEST_F(FirstHour, GoesOnAfterAnyInterruption) {
     game->seconds(1);
     EXPECT_TRUE(isHelperSeen());
     const auto isClaimed = std::make_shared<bool>(false);
-    vandrel::screens().showDailyReward(1, [=] { *isClaimed = true; });
+    vandrel::screens().showDailyReward(2, [=] { *isClaimed = true; });
     game->seconds(1);
     EXPECT_FALSE(isHelperSeen());
     EXPECT_TRUE(player->act());

@@ -71,7 +71,11 @@ std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const st
     const quarlo::TouchInputService& touches = quarlo::touchInputService();
     const bool isBarred =
         !element || !touches.canTouchLabel(element->getId()) || !touches.canTouchLabel(slot);
-    return isBarred ? std::nullopt : placeOf(element, slot);
+    if (isBarred) return std::nullopt;
+    // Looks without the button have a speck in its place.
+    const auto* button = element->findSlot(slot);
+    const bool isSpeck = button && button->attachment && button->attachment->width < 10;
+    return isSpeck ? std::nullopt : placeOf(element, slot);
 }
 
 }  // namespace
