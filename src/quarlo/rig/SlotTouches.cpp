@@ -46,10 +46,17 @@ bool SlotTouches::takesTouches(const std::string& slotName) const {
     return actionsOf(slotName) || _feedback.isTappable(slotName);
 }
 
+/// A button may get another skin under the finger, and with it another prop in the same slot.
+bool SlotTouches::startedIn(const std::string& slotName, const Touch& touch) const {
+    return std::ranges::any_of(_skeleton.getProps(), [&](const auto& prop) {
+        return &prop->prop() == touch.initialTouchUI && prop->isIn(slotName);
+    });
+}
+
 bool SlotTouches::handlePropTouch(const std::string& slotName, const pelk::Prop& prop,
                                   const std::shared_ptr<Touch>& touch, UIElement* element) {
     if (touch->onlyDrags) return touch->getType() == Touch::Type::up;
-    const bool startedHere = touch->initialTouchUI == &prop;
+    const bool startedHere = touch->initialTouchUI == &prop || startedIn(slotName, *touch);
     const bool hasAction = findAction(slotName, touch->getType()) || _feedback.isTappable(slotName);
     switch (touch->getType()) {
         case Touch::Type::down:

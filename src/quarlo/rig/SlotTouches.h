@@ -29,6 +29,7 @@ private:
     [[nodiscard]] const TouchActions* actionsOf(const std::string& slotName) const;
     [[nodiscard]] bool takesTouches(const std::string& slotName) const;
     [[nodiscard]] const TouchAction* findAction(const std::string& slotName, Touch::Type type) const;
+    [[nodiscard]] bool startedIn(const std::string& slotName, const Touch& touch) const;
     bool handlePropTouch(const std::string& slotName, const pelk::Prop& prop,
                          const std::shared_ptr<Touch>& touch, UIElement* element);
     bool act(const std::string& slotName, const std::shared_ptr<Touch>& touch, UIElement* element);

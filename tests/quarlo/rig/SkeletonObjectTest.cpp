@@ -219,6 +219,24 @@ TEST_F(Puppets, TellWhichSlotWasTapped) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Puppets, HearATapDuringWhichTheButtonChangesItsSkin) {
+    write("house.json", houseSkeleton);
+    writePicture("wall.png", {{redPixel}});
+    writePicture("painted.png", {{bluePixel}});
+    int taps = 0;
+    const auto actions = std::make_shared<SlotActions>();
+    (*actions)["wall"][Touch::Type::up] = [&](const std::shared_ptr<Touch>&, UIElement*) {
+        ++taps;
+        return true;
+    };
+    const auto house = show({.file = "house.json"}, {.touches = actions});
+    const auto touch = press(*house, {50, 50});
+    house->setSkin("painted");
+    play(0.1);
+    lift(*house, touch, {50, 50});
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(Puppets, GoBackToTheirLoopAfterASinglePass) {
     std::vector<std::string> ended;
     const auto callbacks = std::make_shared<AnimationCallbacks>();
