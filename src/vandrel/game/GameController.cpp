@@ -112,13 +112,9 @@ void GameController::startUpdates() {
 
 void GameController::stopUpdates() {
     if (!_running) return;
+    keepBoughtTime();
     _loops = {};
     _running = false;
-    // A login may just have put the clock right. The city doesn't live through those hours.
-    const double change = gameClock().getTime() - *_playerTime - (gameClock().getUTCTime() - _deviceTime);
-    if (std::abs(change) < noticedClockChange) return;
-    shiftEnds(change);
-    _playerTime = _cityTime = *_playerTime + change;
 }
 
 double GameController::goOn() {
@@ -139,7 +135,7 @@ void GameController::advanceLoadTime() {
 }
 
 void GameController::updatePlayer(double seconds) {
-    followClock(seconds);
+    followClock();
     _playerTime = _cityTime = gameClock().getTime();
     // Venues out of view have earned with a bought boost up to its end.
     const Player::VenueBoost boost = _player->getIAPVenueBoost();
@@ -147,14 +143,22 @@ void GameController::updatePlayer(double seconds) {
     _player->update(seconds);
 }
 
-/// Bought time is neither lost nor won when somebody sets the device's clock: the game's own goes on. When
-/// the server puts that one right, the ends move along.
-void GameController::followClock(double seconds) {
-    const double time = *_playerTime + seconds, deviceTime = _deviceTime + seconds;
-    _deviceTime = gameClock().getUTCTime();
-    if (std::abs(_deviceTime - deviceTime) >= noticedClockChange) hearDeviceClockSet(deviceTime, time);
-    const double change = gameClock().getTime() - time;
-    if (std::abs(change) >= noticedClockChange) shiftEnds(change);
+/// When somebody sets the device's clock, the game's own goes on.
+void GameController::followClock() {
+    const double deviceTime = std::exchange(_deviceTime, gameClock().getUTCTime());
+    if (std::abs(_deviceTime - deviceTime) >= noticedClockChange)
+        hearDeviceClockSet(deviceTime, *_playerTime);
+    keepBoughtTime();
+}
+
+void GameController::keepBoughtTime() {
+    if (!_running) return;
+    const double passed = gameClock().getTime() - *_playerTime;
+    // What the device's clock went on by meanwhile may be the sleep of a computer, which is the city's time.
+    const double change = passed - (gameClock().getUTCTime() - _deviceTime);
+    if (std::abs(passed) < noticedClockChange || std::abs(change) < noticedClockChange) return;
+    shiftEnds(change);
+    _playerTime = _cityTime = *_playerTime + change;
 }
 
 // While a full-screen picture covers the city

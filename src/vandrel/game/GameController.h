@@ -50,6 +50,9 @@ public:
     void startUpdates();
     void stopUpdates();
     [[nodiscard]] bool isRunning() const { return _running; }
+    /// The server may have put the clock right since the last second: the ends of what was bought move along,
+    /// and the city doesn't live through those hours.
+    void keepBoughtTime();
     /// While a full-screen picture covers the city nobody walks or drives.
     void stopRenderingAndObjects();
     void resumeRenderingAndObjects();
@@ -92,7 +95,7 @@ public:
 private:
     static void clearStreets();
     void updatePlayer(double seconds);
-    void followClock(double seconds);
+    void followClock();
     /// Now, after a pause or a load: the player has lived on until here.
     double goOn();
     /// Goes on from the time of a save or a pause, also when the device's clock was set back since.

@@ -455,6 +455,32 @@ TEST_F(SaveTest, AClockThatGoesWrongTakesAndGivesNothing) {
     }
 }
 
+TEST_F(SaveTest, AClockThatIsPutRightJustBeforeTheCityStandsStillTakesAndGivesNothing) {
+    struct Case {
+        const char* name;
+        double device, server;  ///< how far each moves the game's clock
+    };
+    const Case cases[] = {
+        {"the device was a day behind", 0, day},
+        {"it was a day ahead", 0, -day},
+        {"somebody set it a day ahead, and the server has noticed", day, -day},
+    };
+    open();
+    getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour);
+    play(2);
+    for (const Case& c : cases) {
+        now += c.device;
+        gameClock().setAdjustment(gameClock().getAdjustment() + c.server);
+        for (int question = 0; question < 2; ++question) {
+            getSyncController().hold();
+            cityLoader().open();
+        }
+        EXPECT_EQ(getPlayer().getIAPVenueBoost().multiplier, 2) << c.name;
+        EXPECT_NEAR(getPlayer().getIAPVenueBoost().endTime - gameClock().getTime(), hour, 20) << c.name;
+        play(2);
+    }
+}
+
 TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     const double perMinute = 10;
     beforeStart = [&] {

@@ -92,28 +92,37 @@ TEST_F(TwoCitiesTest, TheTimeOfTheQuestionPassesOnce) {
         {"it was a day behind until the server told", [this] { now -= day; }},
         {"it was a day ahead", [this] { now += day; }},
     };
-    for (const auto& [way, happen] : ways) {
-        SCOPED_TRACE(way);
-        leave();
-        happen();
-        framework.config.game.server.url = "ws://127.0.0.1:1";
-        launch();
-        ASSERT_TRUE(plays());
-        city().structureAt(home)->startConstructionTimer(2 * hour);
-        getPlayer().setIAPVenueBoost(2, gameClock().getTime() + 2 * hour);
-        play(3);
-        townhall->wish("newer " + credentials().getUserId() + " 600");
-        framework.config.game.server.url = townhall->url();
-        ASSERT_TRUE(until([this] { return choice.has_value(); }, hurried));
-        now += hour;
-        runFrames(100, 1);
-        keepLocal();
-        ASSERT_TRUE(plays());
-        play(3);
-        EXPECT_NEAR(city().structureAt(home)->getConstructionTimer(), hour, 60);
-        EXPECT_NEAR(getPlayer().getIAPVenueBoost().endTime - gameClock().getTime(), hour, 60);
-        ASSERT_TRUE(until([] { return getSyncController().maySend(); }));
-        earn(1);
+    for (const bool isKilled : {false, true}) {
+        for (const auto& [way, happen] : ways) {
+            SCOPED_TRACE(std::string(way) + (isKilled ? ", and the app is killed behind the question" : ""));
+            leave();
+            happen();
+            framework.config.game.server.url = "ws://127.0.0.1:1";
+            launch();
+            ASSERT_TRUE(plays());
+            city().structureAt(home)->startConstructionTimer(2 * hour);
+            getPlayer().setIAPVenueBoost(2, gameClock().getTime() + 2 * hour);
+            play(3);
+            townhall->wish("newer " + credentials().getUserId() + " 600");
+            framework.config.game.server.url = townhall->url();
+            ASSERT_TRUE(until([this] { return choice.has_value(); }, hurried));
+            if (isKilled) {
+                kill();
+                launch();
+                ASSERT_TRUE(isAsked());
+            } else {
+                now += hour;
+                runFrames(100, 1);
+            }
+            keepLocal();
+            ASSERT_TRUE(plays());
+            play(3);
+            const double left = isKilled ? 2 * hour : hour;
+            EXPECT_NEAR(city().structureAt(home)->getConstructionTimer(), left, 60);
+            EXPECT_NEAR(getPlayer().getIAPVenueBoost().endTime - gameClock().getTime(), left, 60);
+            ASSERT_TRUE(until([] { return getSyncController().maySend(); }));
+            earn(1);
+        }
     }
 }
 

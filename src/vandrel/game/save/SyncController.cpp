@@ -4,6 +4,7 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/serialization/Serializer.h"
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/base/GameClock.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/Screens.h"
@@ -83,6 +84,7 @@ bool SyncController::maySave() const { return isCityAtRest() && !_saving.isLocke
 void SyncController::save() {
     if (!maySave()) return saveWhenFree();
     rateApp();
+    gameController().keepBoughtTime();
     city().updateAllMapObjects(1);
     store();
 }
