@@ -118,6 +118,17 @@ struct Window::State {
         });
     }
 
+    /// Phones bring a keyboard onto the screen, and SDL reports letters only while it is there. Where keys
+    /// type, it does from the start.
+    void followTextField() {
+        if (!SDL_HasScreenKeyboardSupport()) return;
+        Keyboard& keyboard = platform().keyboard;
+        if (showsKeyboard && !SDL_IsTextInputActive()) keyboard.stop();  // the player has put it away
+        if (keyboard.isOpen() == showsKeyboard) return;
+        showsKeyboard = keyboard.isOpen();
+        showsKeyboard ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+
     void reportEvents() {
         SDL_Event event;
         while (SDL_PollEvent(&event)) {
@@ -171,6 +182,7 @@ struct Window::State {
     int lastFrame = findLastFrame();
     bool running = false;
     bool hasPaused = false;  ///< the system has told of it, as phones do
+    bool showsKeyboard = false;
 };
 
 Window::Window(const WindowOptions& options) : _state(std::make_unique<State>(options)) {
@@ -193,6 +205,7 @@ bool Window::run(const std::function<void()>& onFrame) {
     double begin = timeWithSleep();
     double seconds = frameSeconds;
     while (_state->running) {
+        _state->followTextField();
         _state->reportEvents();
         platform().step(seconds);
         if (onFrame) guarded(onFrame);

@@ -8,6 +8,8 @@
 #include <SDL.h>
 
 #include <csignal>
+#include <functional>
+#include <iterator>
 #include <sstream>
 
 using namespace pelk;
@@ -49,7 +51,42 @@ SDL_Event window(Uint8 what) {
     return event;
 }
 
+bool isPhone = false;
+
 }  // namespace
+
+/// Takes the place of SDL's own: no phone runs these tests.
+extern "C" SDL_bool SDL_HasScreenKeyboardSupport() { return isPhone ? SDL_TRUE : SDL_FALSE; }
+
+TEST(WindowEvents, OnAPhoneLettersComeWhileATextFieldIsOpen) {
+    Stage stage;
+    Keyboard& keyboard = stage.platform.keyboard;
+    const auto type = [&] { keyboard.start({}, {}); };
+    struct Step {
+        const char* name;
+        std::function<void()> happen;
+        bool isShown;
+    };
+    const Step steps[] = {
+        {"nothing is typed", [] {}, false},
+        {"a tap on a field", type, true},
+        {"a tap on the next one", type, true},
+        {"the player puts the keyboard away", [] { SDL_StopTextInput(); }, false},
+        {"a tap on the field again", type, true},
+        {"the field closes", [&] { keyboard.stop(); }, false},
+    };
+    isPhone = true;
+    SDL_StopTextInput();
+    const Step* step = std::begin(steps);
+    step->happen();
+    (void)stage.window.run([&] {
+        EXPECT_EQ(SDL_IsTextInputActive() == SDL_TRUE, step->isShown) << step->name;
+        EXPECT_EQ(keyboard.isOpen(), step->isShown) << step->name;
+        ++step == std::end(steps) ? stage.window.quit() : step->happen();
+    });
+    isPhone = false;
+    SDL_StartTextInput();
+}
 
 TEST(WindowEvents, TheGamePausesBeforeItsWindowOrItsTerminalCloses) {
     Stage stage;
