@@ -3,9 +3,8 @@ import { Refusal } from '../Refusal.js';
 import { anything, listOf, maybe, number, record, text, wholeNumber } from '../forms.js';
 import { kNetwork, kSquaresAround, squareOf } from './accounts.js';
 import { clubsOf, clubsOfFriend } from './clubs.js';
-import { hasChosen, kUnasked } from './friendship.js';
+import { hasChosen, kMostFriends, kUnasked } from './friendship.js';
 
-const kMostFriends = 1000;
 /** Anybody may add anybody, but so much room is left for those whom a player adds. */
 const kMostAddedByOthers = 500;
 const kPlayersLookedAt = 500;

@@ -1,3 +1,4 @@
+export const kMostFriends = 1000;
 /** Stands for a friend who came by himself: both see each other listed, but only one has wished for it. */
 export const kUnasked = 'unasked';
 

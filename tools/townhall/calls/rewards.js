@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 
 import { flag, listOf, maybe, number, oneOf, record, text, textOrNothing, wholeNumber } from '../forms.js';
+import { kMostFriends } from './friendship.js';
 
 /** Far more than the book has: all scores of a thousand friends are one answer. */
 const kMostChapters = 100;
@@ -19,7 +20,8 @@ export const rewards = {
     },
 
     getScores: {
-        takes: { userids: listOf(text(), 1000) },
+        // The player's own scores stand among them.
+        takes: { userids: listOf(text(), 1 + kMostFriends) },
         replies: 'scores',
         byClerk: true,
         answer({ records }, { userids }) {

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { writeFileSync } from 'node:fs';
 import { after, before, test } from 'node:test';
 
+import { kMostFriends } from '../calls/friendship.js';
 import { Player, openTownhall, tables } from './support/townhall.js';
 
 let townhall;
@@ -84,4 +85,11 @@ test('the best score of a chapter stays', async () => {
     for (const score of [700, 900, 300]) await player.ask('setScore', { level: 2, score }, 'scoreUpdated');
     const { list } = await player.ask('getScores', { userids: [player.userid, 'nobody'] }, 'scores');
     assert.deepEqual(list, { [player.userid]: [{ level: 2, score: 900 }], nobody: [] });
+});
+
+test('who has as many friends as one can have finds them all on the leaderboard', async () => {
+    const player = await Player.newcomer(townhall);
+    const friends = Array.from({ length: kMostFriends }, (_, i) => `friend${i}`);
+    const { list } = await player.ask('getScores', { userids: [player.userid, ...friends] }, 'scores');
+    assert.equal(Object.keys(list).length, 1 + kMostFriends);
 });
