@@ -66,6 +66,13 @@ protected:
         now += seconds;
         appLife().start();
     }
+    /// As a quest may that asks for floats.
+    static void saveWhenAFloatIsBuilt() {
+        quarlo::events().listen({FloatBuilt::name}, [](const auto&) {
+            quarlo::events().fire(WorthSaving());
+            return quarlo::Events::Then::listenOn;
+        });
+    }
     /// Somebody plays on, and never looks at the other houses.
     static void passTimeInView(double seconds) { city().updateVisibleMapObjects(seconds); }
 };
@@ -490,6 +497,11 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     };
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"the app was paused", [&] { pause(3 * hour); }},
+        {"it was paused, and has something to save as it wakes up",
+         [&] {
+             sectionInventory().addItem("_80s_1")->startConstructionTimer(hour);
+             pause(3 * hour);
+         }},
         {"the app was closed",
          [&] {
              leave();
@@ -507,6 +519,7 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
              finishLoading();
          }},
     };
+    saveWhenAFloatIsBuilt();
     for (const auto& [way, goAway] : ways) {
         open();
         getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour);
@@ -556,6 +569,12 @@ TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
              leave();
              open();
          }},
+        {"it was in the pocket, and the game is killed as it wakes up with something to save",
+         [&] {
+             pause(8 * hour);
+             kill();
+             open();
+         }},
         {"it was in the pocket, and is closed later",
          [&] {
              appLife().stop();
@@ -566,6 +585,7 @@ TEST_F(SaveTest, TheTimeAwayIsEverybodysHoweverThePlayerWasAway) {
          }},
     };
     setHousesInAndOutOfView();
+    saveWhenAFloatIsBuilt();
     for (const Case& c : cases) {
         open();
         look(seen);

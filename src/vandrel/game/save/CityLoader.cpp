@@ -82,12 +82,14 @@ SavedRoots CityLoader::getRoots() const {
 // Open and close
 
 void CityLoader::open() {
-    _isClosed = false;
     if (!_isCityLoaded) {
+        _isClosed = false;
         if (!_loading.isRunning()) _loading = pelk::start(loadCity());
         return;
     }
     gameController().startUpdates();
+    // From here on it may be saved: it has caught up with the time of the pause as a whole.
+    _isClosed = false;
     gameLoops().updateUI();
     quarlo::renderService().hideLoadingScreen();
 }
