@@ -15,6 +15,9 @@
 #include <algorithm>
 #include <functional>
 #include <set>
+#include <string>
+#include <utility>
+#include <vector>
 
 namespace vandrel {
 namespace {
@@ -33,8 +36,9 @@ protected:
         city().addMapObject(placed, Cell{10, 30 + static_cast<int>(billboards().size()) * 4});
         return *placed;
     }
-    static void found(const std::string& name) {
-        const NewClub club{.name = name, .description = "Up at four.", .billboard = {.text = name}};
+    static void found(const std::string& name, const std::vector<std::string>& invited = {}) {
+        const NewClub club{
+            .name = name, .description = "Up at four.", .billboard = {.text = name}, .invited = invited};
         clubBillboards().found(club, placeBillboard());
     }
     /// The clubs that stand in the city.
@@ -96,6 +100,47 @@ TEST_F(ClubsTest, AClubAndItsBillboardComeTogetherWheneverTheGameIsKilled) {
         clubCount += c.clubs;
         EXPECT_TRUE(agree(clubCount)) << c.name;
     }
+}
+
+TEST_F(ClubsTest, FriendsHearOfANewClubAlthoughItsFounderDidNot) {
+    play();
+    OtherPlayer ann(townhall->url(), "invited ann"), bob(townhall->url(), "invited bob");
+    ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn") && bob.hasHeard("loggedIn"); }));
+    const auto clubToldTo = [](OtherPlayer& guest) {
+        const Json& data = guest.heard["chatMessage"]["data"];
+        return data.is_object() ? data["clubName"].get<std::string>() : "";
+    };
+    const auto isFounded = [&](std::size_t clubCount) {
+        ann.heard.erase("userDetails");
+        ann.say("getUserDetails", {{"userid", credentials().getUserId()}});
+        return until([&] { return ann.hasHeard("userDetails"); }) &&
+               ann.heard["userDetails"]["clubs"].size() == clubCount;
+    };
+
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"The line dies", [] { townhall->wish("cut " + credentials().getUserId()); }},
+        {"The game is killed",
+         [this] {
+             kill();
+             play();
+         }},
+    };
+    for (std::size_t clubCount = 0; const auto& [way, interrupt] : ways) {
+        townhall->wish("drop clubCreated");
+        found(way, {ann.userId});
+        ++clubCount;
+        ASSERT_TRUE(until([&] { return isFounded(clubCount); })) << way;
+        interrupt();
+        EXPECT_TRUE(until([&] { return clubToldTo(ann) == way; }, hurried)) << way;
+    }
+
+    townhall->wish("refuse createClub TooMany");
+    found("Larks", {ann.userId});
+    ASSERT_TRUE(isTold("No new club"));
+    found("Larks", {bob.userId});
+    EXPECT_TRUE(until([&] { return clubToldTo(bob) == "Larks"; }));
+    EXPECT_TRUE(isAllAnswered());
+    EXPECT_EQ(clubToldTo(ann), "The game is killed") << "her club was never founded";
 }
 
 TEST_F(ClubsTest, MembersComeAndGoWithTheServersList) {

@@ -133,6 +133,7 @@ void ClubBillboards::join(const std::string& clubId, Billboard& placed) {
 void ClubBillboards::found(const NewClub& club, Billboard& placed) {
     placed.setClubId(unborn);
     placed.setBillboardStyle(club.billboard);
+    placed.setInvited(club.invited);
     place({.number = ++_lastNumber, .clubId = unborn, .club = club});
 }
 
@@ -184,20 +185,26 @@ void ClubBillboards::onClubCreated(const Json& answer) {
     if (order == _orders.end()) return;
     const NewClub club = std::move(order->club);
     _orders.erase(order);
+    if (isGuesting()) return;  // the billboard finds its club at home
     for (const auto& billboard : billboardsOfClubs()) {
-        if (isGuesting() || billboard->getClubId() != unborn ||
-            billboard->getBillboardStyle() != club.billboard) {
-            continue;
-        }
-        billboard->setClubId(clubId);
-        break;
+        const bool isIts = billboard->getClubId() == unborn &&
+                           billboard->getBillboardStyle() == club.billboard &&
+                           billboard->getInvited() == club.invited;
+        if (isIts) return begin(clubId, club.name, *billboard);
     }
+}
+
+/// The server has founded the club of this billboard.
+void ClubBillboards::begin(const std::string& clubId, const std::string& clubName, Billboard& billboard) {
+    const std::vector<std::string> invited = billboard.getInvited();
+    billboard.setClubId(clubId);
+    billboard.setInvited({});
     quarlo::events().fire(WorthSaving());
     const quarlo::LocalizedString inviteText =
         tr("FRIENDS_CLUB_INVITATION_TEXT", "Hey, I just made a club, come join me!");
-    _invitations.send(
-        club.invited,
-        {.said = inviteText.get(), .invitation = invitationTo(clubId, club.name, club.billboard.styleIndex)});
+    const int style = billboard.getBillboardStyle().value_or(BillboardStyle()).styleIndex;
+    _invitations.send(invited,
+                      {.said = inviteText.get(), .invitation = invitationTo(clubId, clubName, style)});
 }
 
 void ClubBillboards::invite(const std::string& clubId, const std::vector<std::string>& friendIds) {
@@ -260,11 +267,10 @@ void ClubBillboards::adopt(const std::shared_ptr<Billboard>& homeless) {
         if (!club) return;  // tried again when the club's record comes
         const bool isIts = club->ownerId == credentials().getUserId() && !getBillboardFromId(clubId) &&
                            club->billboard == homeless->getBillboardStyle();
-        if (!isIts) continue;
-        homeless->setClubId(clubId);
-        return quarlo::events().fire(WorthSaving());
+        if (isIts) return begin(clubId, club->name, *homeless);
     }
     homeless->setClubId(std::nullopt);
+    homeless->setInvited({});
     quarlo::events().fire(WorthSaving());
     whenTownIsFree(tellNotFounded);
 }

@@ -64,6 +64,7 @@ private:
 
     void settle();
     void adopt(const std::shared_ptr<Billboard>& homeless);
+    void begin(const std::string& clubId, const std::string& clubName, Billboard& billboard);
     /// Only of these clubs, unless none is named.
     void updateBillboards(const pelk::Json& records = {});
 

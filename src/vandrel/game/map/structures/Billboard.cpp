@@ -96,6 +96,7 @@ void Billboard::destroy() {
 pelk::Json Billboard::serialize() const {
     pelk::Json record = Banner::serialize();
     if (_clubId) record["clubid"] = *_clubId;
+    if (!_invited.empty()) record["invited"] = _invited;
     if (_style) {
         record["style"] = {
             {"text", _style->text}, {"fontIndex", _style->fontIndex}, {"styleIndex", _style->styleIndex}};
@@ -106,6 +107,7 @@ pelk::Json Billboard::serialize() const {
 void Billboard::deserialize(const quarlo::SavedRecord& record) {
     Banner::deserialize(record);
     record.read("clubid", _clubId);
+    record.read("invited", _invited);
     if (record.has("style")) setBillboardStyle(readBillboardStyle(record.at("style").json()));
 }
 

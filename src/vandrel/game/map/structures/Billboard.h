@@ -7,6 +7,8 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace vandrel {
 
@@ -24,6 +26,9 @@ public:
 
     [[nodiscard]] const std::optional<std::string>& getClubId() const { return _clubId; }
     void setClubId(std::optional<std::string> clubId) { _clubId = std::move(clubId); }
+    /// Ids of the friends who will hear of the club as soon as the server has founded it.
+    [[nodiscard]] const std::vector<std::string>& getInvited() const { return _invited; }
+    void setInvited(std::vector<std::string> friendIds) { _invited = std::move(friendIds); }
     void setBillboardStyle(BillboardStyle style);
     [[nodiscard]] const std::optional<BillboardStyle>& getBillboardStyle() const { return _style; }
     /// Lets the text run while the billboard is seen. false without a text.
@@ -41,6 +46,7 @@ public:
 
 private:
     std::optional<std::string> _clubId;
+    std::vector<std::string> _invited;
     std::optional<BillboardStyle> _style;
     std::unique_ptr<RunningText> _text;
     quarlo::GameLoop _scrolling;
