@@ -173,6 +173,24 @@ test('sockets tell how much of a message has come, and heed how long it may be',
 /** What a gate needs of its town hall. */
 const gateside = (folder = tmpdir()) => ({ records: { folder }, clerks: { forget() {}, forgetAll() {} } });
 
+test('only a proxy on this machine tells for whom it asks', async () => {
+    const http = new EventEmitter();
+    const gate = new Gate(gateside(), http);
+    let asked;
+    gate.takeTurn = (address) => void (asked = address);
+    // A proxy adds to what it was told itself.
+    const headers = { 'x-forwarded-for': '192.0.2.1, 203.0.113.1' };
+    for (const [remoteAddress, expected] of [
+        ['127.0.0.1', '203.0.113.1'],
+        ['::ffff:127.0.0.1', '203.0.113.1'],
+        ['198.51.100.7', '198.51.100.7'],
+    ]) {
+        http.emit('upgrade', { socket: { remoteAddress }, headers }, new EventEmitter());
+        assert.equal(asked, expected, remoteAddress);
+    }
+    await gate.close();
+});
+
 test('of a thousand lines from one address a few are read at a time, and nobody waits for the rest', async () => {
     const gate = new Gate(gateside(), new EventEmitter());
     const read = [];
