@@ -46,4 +46,4 @@ open_townhall() {
     setsid node tools/townhall/townhall.js --trusting --packs build/run/resources/packs --while $$ </dev/null >build/run/townhall.log 2>&1 &
 }
 
-mkdir -p build/run/script build/run/userdata
+mkdir -p build/run/script build/run/userdata build/run/resources/packs

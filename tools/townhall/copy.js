@@ -1,5 +1,5 @@
 /** Copies what a town hall keeps, also while it is open: copy.js FOLDER COPY */
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync } from 'node:fs';
 
 import { open } from 'lmdb';
 
@@ -9,7 +9,9 @@ if (!copy) {
     process.exit(2);
 }
 try {
-    const file = open({ path: `${folder}/townhall.mdb`, readOnly: true });
+    const path = `${folder}/townhall.mdb`;
+    if (!existsSync(path)) throw new Error(`${folder} is no town hall's folder.`); // `open` would make it one
+    const file = open({ path, readOnly: true });
     // Never over an older copy, and like the town hall's own folder for nobody else on this machine.
     mkdirSync(copy, { mode: 0o700 });
     await file.backup(`${copy}/townhall.mdb`);

@@ -1,4 +1,5 @@
-import { existsSync, mkdirSync, readFileSync, readdirSync } from 'node:fs';
+import { existsSync, mkdirSync, openSync, readFileSync, readdirSync, rmSync } from 'node:fs';
+import { connect, createServer } from 'node:net';
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
@@ -59,11 +60,32 @@ function makeFolder(folder) {
     mkdirSync(folder, { mode: 0o700 });
 }
 
+/**
+ * Keeps other town halls out of the folder until what this returns is closed. They ask at a socket: nobody answers there
+ * once the process has ended, also by a kill.
+ */
+async function claim(folder) {
+    // Written so, its path is never too long for a socket.
+    const path = `/proc/self/fd/${openSync(folder)}/open`;
+    const isTaken = await new Promise((resolve) =>
+        connect(path)
+            .once('connect', () => resolve(true))
+            .once('error', () => resolve(false)),
+    );
+    if (isTaken) throw new Error(`another one has ${folder} open.`);
+    rmSync(path, { force: true });
+    // On a full disk there is no room for it, and players who have a city are let in all the same.
+    const claimed = createServer().on('error', () => {});
+    return claimed.listen(path).unref();
+}
+
 async function main() {
     const options = readOptions();
     if (options.help) return console.log(kHelp);
 
+    if (options.packs && !existsSync(options.packs)) throw new Error(`there is no folder ${options.packs}.`);
     makeFolder(options.data);
+    const claimed = await claim(options.data);
     const trouble = new Trouble();
     const townhall = new Townhall({
         records: new Records(options.data),
@@ -81,6 +103,7 @@ async function main() {
     console.log(`The town hall is open on ws://${options.host}:${port}`);
 
     const close = async () => {
+        claimed.close();
         await townhall.close();
         process.exit(0);
     };

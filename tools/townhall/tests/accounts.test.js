@@ -22,7 +22,7 @@ test('only the secret opens an account, and nobody can read it on the disk', asy
     assert.equal((await stranger.ask('pullState', {}, 'error')).type, 'NotLoggedIn');
     assert.equal((await stranger.ask('login', credentials, 'loggedIn')).userData.userid, credentials.userid);
 
-    for (const file of readdirSync(townhall.data).filter((name) => name !== 'control')) {
+    for (const file of readdirSync(townhall.data).filter((name) => !['control', 'open'].includes(name))) {
         assert.ok(!readFileSync(`${townhall.data}/${file}`).includes(credentials.secret), file);
     }
     assert.ok(!townhall.said.some((line) => line.includes(credentials.secret)), 'nor is it told');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { spawn } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, rmSync } from 'node:fs';
 import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
@@ -205,8 +205,11 @@ test('a copy made while players save is a whole town hall', async () => {
     const data = `${townhall.data}/copy`;
     await player.push(cities[0]);
     const saving = Promise.all(cities.slice(1).map((city) => player.push(city)));
-    const [status] = await once(spawn(process.execPath, [program, townhall.data, data]), 'exit');
-    assert.equal(status, 0);
+    const copyFrom = async (folder) =>
+        (await once(spawn(process.execPath, [program, folder, data]), 'exit'))[0];
+    assert.equal(await copyFrom(`${townhall.data}/mistyped`), 1);
+    assert.ok(!existsSync(`${townhall.data}/mistyped`));
+    assert.equal(await copyFrom(townhall.data), 0);
     await saving;
 
     const copy = await openTownhall({ data });

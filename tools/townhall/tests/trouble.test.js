@@ -24,9 +24,15 @@ test('a town hall that cannot open says why in a line', () => {
     assert.match(stderr, /^The town hall cannot open: .*EADDRINUSE.*\n$/);
     rmSync(data, { recursive: true });
 
-    const nowhere = spawnSync(process.execPath, [program, '--data', '/proc/town'], { timeout: 20_000 });
-    assert.equal(nowhere.status, 1);
-    assert.match(`${nowhere.stderr}`, /^The town hall cannot open: .*\n$/);
+    for (const [options, why] of [
+        [['--data', '/proc/town'], /^The town hall cannot open: .*\n$/],
+        [['--data', townhall.data], /^The town hall cannot open: another one has .* open\.\n$/],
+        [['--data', data, '--packs', '/proc/town'], /^The town hall cannot open: there is no folder .*\n$/],
+    ]) {
+        const refused = spawnSync(process.execPath, [program, ...options], { timeout: 20_000 });
+        assert.match(`${refused.stderr}`, why);
+        assert.equal(refused.status, 1);
+    }
 });
 
 test('what tests wish for goes wrong, once or until they end it', async () => {
