@@ -80,8 +80,14 @@ void BubbleBase::update(double seconds) {
 
 void BubbleBase::scaleBubbleSize() {
     const double distance = _motion.grows ? viewDistance() : 0;
-    getProp().setScl((1 + distance) * _motion.size);
-    getProp().setLoc(_ground + _offset - pelk::Vec2{0, distance * _motion.sinking});
+    getProp().setScl(sizeFrom(distance));
+    getProp().setLoc(footFrom(distance));
+}
+
+pelk::Vec2 BubbleBase::placeAtZoom(double zoom) const {
+    const double distance = _motion.grows ? viewDistance(zoom) : 0;
+    const pelk::Vec2 owner = getProp().getWorldLoc() - getProp().getLoc();
+    return owner + footFrom(distance) + getLayers().front()->node().getLoc() * sizeFrom(distance);
 }
 
 void BubbleBase::destroy() {

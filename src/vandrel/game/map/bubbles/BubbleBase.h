@@ -57,6 +57,8 @@ public:
 
     /// How far it stands from the place that the camera gives it.
     void setOffset(pelk::Vec2 offset) { _offset = offset; }
+    /// Where on the map its picture stands once the camera has that zoom.
+    [[nodiscard]] pelk::Vec2 placeAtZoom(double zoom) const;
     void switchAnimation(const std::string& name, pelk::Playing playing,
                          const std::function<void()>& onEnd = {}, const std::string& idleAnimation = {});
 
@@ -72,6 +74,10 @@ protected:
 
 private:
     void scaleBubbleSize();
+    [[nodiscard]] double sizeFrom(double distance) const { return (1 + distance) * _motion.size; }
+    [[nodiscard]] pelk::Vec2 footFrom(double distance) const {
+        return _ground + _offset - pelk::Vec2{0, distance * _motion.sinking};
+    }
     [[nodiscard]] bool knows(const char* animation) const;
 
     std::weak_ptr<quarlo::GameObject> _owner;

@@ -36,10 +36,11 @@ void ZoomFade::adjustAlpha(double seconds) {
                 seconds);
 }
 
-double viewDistance() {
+double viewDistance() { return viewDistance(quarlo::cameraController().getZoomValue()); }
+double viewDistance(double zoom) {
     const quarlo::CameraController& camera = quarlo::cameraController();
     const double nearest = camera.getZoomMin();
-    return (camera.getZoomValue() - nearest) / (camera.getZoomMax() - nearest);
+    return (zoom - nearest) / (camera.getZoomMax() - nearest);
 }
 
 }  // namespace vandrel

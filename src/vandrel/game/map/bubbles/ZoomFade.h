@@ -30,5 +30,6 @@ private:
 
 /// How far away the city's camera is: from 0 for the nearest view to 1 for the farthest.
 [[nodiscard]] double viewDistance();
+[[nodiscard]] double viewDistance(double zoom);
 
 }  // namespace vandrel

@@ -3,9 +3,9 @@
 #include "quarlo/localization/Localization.h"
 #include "quarlo/map/camera/CameraController.h"
 #include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
-#include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
 
@@ -19,12 +19,6 @@ using quarlo::LocalizedString, quarlo::tr;
 
 /// In front of the building.
 constexpr double inFront = 120;
-/// How high the arrow over a building reaches, by the height of its roof.
-constexpr double arrowHeight = 1.2;
-/// What the helper on the right, and the buttons above and below, leave free, in parts of the screen.
-constexpr pelk::Size freePart{0.55, 0.68};
-/// From the upper left. In far views the arrows sink below it.
-constexpr pelk::Vec2 freeMiddle{0.36, 0.39};
 
 LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
@@ -37,29 +31,42 @@ LocalizedString textFor(std::size_t missing) {
         {{"numMissingBuildings", missing}});
 }
 
+using Arrows = std::vector<std::shared_ptr<ArrowPointer>>;
+
+/// What the coins above, the buttons below and the helper on the right leave free for the middle of an arrow.
+pelk::Rect freePart(pelk::Size screen) {
+    const double unit = quarlo::unpacker().multiplier("ui");
+    return {60 * unit, 190 * unit, screen.width - 780 * unit, screen.height - 340 * unit};
+}
+
+/// Where on the map they stand once the camera has that zoom.
+pelk::Rect areaOf(const Arrows& arrows, double zoom) {
+    const pelk::Vec2 first = arrows.front()->placeAtZoom(zoom);
+    pelk::Rect area{first.x, first.y, first.x, first.y};
+    for (const auto& arrow : arrows) area = area.with(arrow->placeAtZoom(zoom));
+    return area;
+}
+
 /// To the first one, as near as the camera is; further away where that shows others, too.
-void lookAt(const std::vector<std::shared_ptr<Structure>>& buildings) {
-    const auto arrowOver = [](const Structure& building) {
-        const quarlo::MapGeometry& map = getMapController().getMap().getGeometry();
-        return map.getWorldPosFromCell(building.getCellPos()) + map.middleOf(building.getCellSize()) +
-               pelk::Vec2{0, BubbleBase::heightOver(building.getVerticalSize()) * arrowHeight};
-    };
-    const auto [width, height] = quarlo::renderService().getWindowSize();
-    const pelk::Size free{width * freePart.width, height * freePart.height};
-    const auto zoomFor = [free](const pelk::Rect& arrows) {
-        return std::max(arrows.width() / free.width, arrows.height() / free.height);
-    };
+void lookAt(const Arrows& arrows) {
     quarlo::CameraController& camera = quarlo::cameraController();
-    const pelk::Vec2 first = arrowOver(*buildings.front());
-    pelk::Rect arrows{first.x, first.y, first.x, first.y};
-    for (const auto& building : buildings) {
-        const pelk::Rect more = arrows.with(arrowOver(*building));
-        if (zoomFor(more) <= camera.getZoomMax()) arrows = more;
+    const double farthest = camera.getZoomMax();
+    const pelk::Size screen = quarlo::renderService().getWindowSize();
+    const pelk::Rect free = freePart(screen);
+    const auto zoomFor = [&](const Arrows& shown) {
+        const pelk::Rect area = areaOf(shown, farthest);
+        return std::max(area.width() / free.width(), area.height() / free.height());
+    };
+    Arrows shown;
+    for (const auto& arrow : arrows) {
+        shown.push_back(arrow);
+        if (zoomFor(shown) > farthest) shown.pop_back();
     }
-    const double zoom = std::max(camera.getCamera()->getScl().x, zoomFor(arrows));
+    const double zoom = std::max(camera.getCamera()->getScl().x, zoomFor(shown));
+    const auto [x, y] = free.center();
     camera.seekZoom(
         zoom, 1.5,
-        arrows.center() + pelk::Vec2{width * (0.5 - freeMiddle.x), height * (freeMiddle.y - 0.5)} * zoom);
+        areaOf(shown, zoom).center() + pelk::Vec2{screen.width / 2 - x, y - screen.height / 2} * zoom);
 }
 
 }  // namespace
@@ -69,9 +76,9 @@ void MissingBuildings::showRequiredBuildingsPositionsOnMap(const BookMission& mi
     const auto missing = unfinishedBuildings(mission);
     if (missing.empty()) return;
     getMapController().getFunMap().freeCamera();
-    lookAt(missing);
     _helper->setOnCloseCallback([this] { hide(); });
     pointAt(missing);
+    lookAt(_arrows);
     _mission = mission;
     _following = quarlo::GameLoop([this](double) { followWork(); });
     quarlo::events().addEventHandler(*this, {LeavingCity::name});

@@ -1,5 +1,5 @@
 #include "quarlo/map/camera/CameraController.h"
-#include "quarlo/system/RenderService.h"
+#include "quarlo/system/Unpacker.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/manipulators/StructureUpgrader.h"
@@ -11,6 +11,7 @@
 #include "vandrel/ui/hud/book/BookScreen.h"
 #include "vandrel/ui/hud/book/MissingBuildings.h"
 
+#include <optional>
 #include <string>
 
 namespace vandrel {
@@ -45,28 +46,34 @@ protected:
         runFrames(1);
         tap(200, 150);
     }
-    static std::shared_ptr<Structure> pointedAt() {
+    /// The one over what stands there, or any.
+    static ArrowPointer* findArrow(std::optional<Cell> over = {}) {
         for (const pelk::Prop* prop : getMapController().getMap().getObjectLayer()->getProps()) {
-            const auto* arrow = dynamic_cast<ArrowPointer*>(quarlo::GameObject::ownerOf(*prop));
-            if (arrow) return arrow->getOwner<Structure>();
+            auto* arrow = dynamic_cast<ArrowPointer*>(quarlo::GameObject::ownerOf(*prop));
+            if (arrow && (!over || arrow->getOwner<Structure>()->getCellPos() == *over)) return arrow;
         }
         return nullptr;
     }
-    static pelk::Vec2 wayTo(Cell cell) {
-        return getMapController().getMap().getGeometry().getWorldPosFromCell(cell) -
-               quarlo::cameraController().getCameraPosition();
+    static std::shared_ptr<Structure> pointedAt() {
+        const ArrowPointer* arrow = findArrow();
+        return arrow ? arrow->getOwner<Structure>() : nullptr;
     }
-    /// The roof of what stands there, below its arrow.
-    static bool isOnScreen(Cell cell) {
-        const auto [width, height] = quarlo::renderService().getWindowSize();
-        const double zoom = quarlo::cameraController().getCamera()->getScl().x;
-        return pelk::Rect::centered({width * zoom, height * zoom})
-            .contains(wayTo(cell) + pelk::Vec2{0, BubbleBase::heightOver(3)});
+    /// The arrow there stands whole below the coins, above the buttons and beside the helper.
+    static bool isPointedOut(Cell cell) {
+        constexpr pelk::Rect free{50, 180, 1290, 1200};  // of a screen of 2048 by 1536
+        ArrowPointer& arrow = *findArrow(cell);
+        arrow.update(0);
+        const pelk::Vec2 place = arrow.getRigSkeletons().front()->getMainProp().getWorldLoc();
+        return free.contains(arrow.getLayer()->worldToWnd(place) * (1 / unit));
     }
+
+    static constexpr double unit = 400 / 2048.0;
 };
 
 TEST_F(MissingBuildingsTest, TheCameraShowsAllOfThem) {
-    const Cell first{17, 25}, second{5, 25}, farAway{-18, 58};
+    quarlo::unpacker().initFunctions({{"ui", [] { return unit; }}});
+    quarlo::cameraController().setLayers({getMapController().getMap().getObjectLayer()});
+    const Cell first{17, 25}, second{5, 37}, farAway{-18, 58};
     for (const Cell cell : {first, second, farAway}) placeGrey(cell);
     constexpr double zoom = 4;
     quarlo::cameraController().lookAt({}, zoom);
@@ -75,17 +82,16 @@ TEST_F(MissingBuildingsTest, TheCameraShowsAllOfThem) {
     missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first}});
     EXPECT_TRUE(getTutorialController().isShowing());
     runFrames(120);
-    EXPECT_TRUE(isOnScreen(first));
+    EXPECT_TRUE(isPointedOut(first));
     EXPECT_NEAR(quarlo::cameraController().getCamera()->getScl().x, zoom, 0.01);
-    EXPECT_FALSE(isOnScreen(second));
 
     missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first, second}});
     runFrames(120);
-    EXPECT_TRUE(isOnScreen(first) && isOnScreen(second));
+    EXPECT_TRUE(isPointedOut(first) && isPointedOut(second));
 
     missing.showRequiredBuildingsPositionsOnMap({.requiredBuildingPositions = {first, farAway, second}});
     runFrames(120);
-    EXPECT_TRUE(isOnScreen(first) && isOnScreen(second)) << "one that is out of reach hides no other";
+    EXPECT_TRUE(isPointedOut(first) && isPointedOut(second)) << "one that is out of reach hides no other";
 
     quarlo::events().fire(LeavingCity());
     EXPECT_FALSE(getTutorialController().isShowing()) << "in another city nothing is missing here";
