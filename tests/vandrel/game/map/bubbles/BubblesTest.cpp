@@ -3,6 +3,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
+#include "vandrel/game/map/bubbles/BuildingCompleteBubble.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
@@ -89,6 +90,20 @@ TEST_F(Bubbles, ArrowsHangOverTheirHouseOrLieOnTheGround) {
             EXPECT_NEAR(arrow->getProp().getScl().x, c.size, 1e-9);
             EXPECT_NEAR(arrow->getProp().getLoc().y, foot.y - c.sinking, 1e-9);
         }
+    }
+}
+
+TEST_F(Bubbles, SwayOnceTheyHavePoppedUp) {
+    const std::shared_ptr<pelk::Layer>& layer = house->getLayer();
+    const std::shared_ptr<BubbleBase> signs[] = {
+        std::make_shared<BuildingCompleteBubble>(layer, house, [] {}),
+        std::make_shared<CoinBubble>(layer, house, [] {}), std::make_shared<DecayBubble>(layer, house),
+        std::make_shared<ParadeMissionBubble>(layer, house, nullptr),
+        std::make_shared<UpgradeBubble>(layer, house)};
+    for (const auto& sign : signs) {
+        sign->show();
+        runFrames(2);
+        EXPECT_EQ(sign->getRigSkeletons().front()->getCurrentAnimation(), "idle") << sign->getId();
     }
 }
 
