@@ -6,8 +6,6 @@
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/LevelUps.h"
 #include "vandrel/game/player/Wallet.h"
-#include "vandrel/game/player/currentPlayer.h"
-#include "vandrel/game/player/prices.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"
@@ -29,7 +27,10 @@ protected:
                                     "stars_2_reward", "stars_3_reward"},
                      .skins = {"checkbox_on", "checkbox_off"}}));
         answerGame(screens());
+        tablesToChange().misc.levelupCoinsMax = coinsForALevel;
     }
+
+    static constexpr int coinsForALevel = 700;
 
     struct Open : LevelupPopup {
         using LevelupPopup::LevelupPopup;
@@ -69,8 +70,7 @@ TEST_F(LevelupPopups, PayOnceHoweverTheyEnd) {
         c.end();
         runFrames(70);
         EXPECT_FALSE(ui->getPopupController().isShowing()) << c.name;
-        EXPECT_EQ(wallet().getCoins(), coins + getCoinsRewardForLevelUp(playerLevel(), tables().misc))
-            << c.name;
+        EXPECT_EQ(wallet().getCoins(), coins + coinsForALevel) << c.name;
     }
 }
 
@@ -90,20 +90,23 @@ TEST_F(LevelupPopups, TellWhatTheWinHasPaid) {
     struct Case {
         const char* name;
         double timeLeft;
-        std::string coins, gems;
+        int coins, gems;
     };
     const Case cases[] = {
-        {"two stars", 20, "500", "0"},
-        {"not as good as before", 10, "0", "0"},
-        {"the star that was missing", 30, "0", "2"},
-        {"nothing is left to win", 30, "0", "0"},
+        {"two stars", 20, 500, 0},
+        {"not as good as before", 10, 0, 0},
+        {"the star that was missing", 30, 0, 2},
+        {"nothing is left to win", 30, 0, 0},
     };
     for (const Case& c : cases) {
         getBook().onMissionComplete(1, {.timeLeft = c.timeLeft});
         const auto popup = Screen::open<Open>(MissionWonAgain{.chapter = 1}, [] {});
-        EXPECT_EQ(popup->read("COIN_REWARD"), c.coins) << c.name;
-        EXPECT_EQ(popup->read("GEMS_REWARD"), c.gems) << c.name;
+        EXPECT_EQ(popup->read("COIN_REWARD"), std::to_string(c.coins)) << c.name;
+        EXPECT_EQ(popup->read("GEMS_REWARD"), std::to_string(c.gems)) << c.name;
         popup->hide();
+        const auto withLevel = Screen::open<Open>(LevelUp{.level = 2}, [] {});
+        EXPECT_EQ(withLevel->read("COIN_REWARD"), std::to_string(c.coins + coinsForALevel)) << c.name;
+        withLevel->hide();
     }
 }
 

@@ -8,6 +8,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Book.h"
 #include "vandrel/game/player/people/Persona.h"
+#include "vandrel/game/player/prices.h"
 #include "vandrel/ui/base/SoundInView.h"
 #include "vandrel/ui/base/networks.h"
 #include "vandrel/ui/base/pressable.h"
@@ -36,7 +37,9 @@ constexpr pelk::Vec2 ICON_OFFSET{50, 80}, BANNER_ICON_OFFSET{50, -140}, COLUMN_O
 }  // namespace
 
 UIDescription LevelupPopup::layoutOf(const Win& win) {
-    const Book::Rewards rewards = getBook().getLastRewards(win.chapter);
+    Book::Rewards rewards = getBook().getLastRewards(win.chapter);
+    // They are paid when the popup closes.
+    if (win.newLevel) rewards.coins += getCoinsRewardForLevelUp(*win.newLevel, tables().misc);
     // The last chapter brings a new level, but no page.
     const bool hasNewPage = win.newLevel && *win.newLevel <= std::ssize(tables().book.chapters);
     const LocalizedString title = hasNewPage ? tr("POPUP_NEW_PAGE_TITILE", "New Page Unlocked!")
