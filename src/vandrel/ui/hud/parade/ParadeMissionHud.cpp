@@ -69,7 +69,9 @@ void ParadeMissionHud::handleEvent(const Event& event) {
         show();
     } else if (event != ParadeMissionProgress::name) {
         hide();
-    } else if (const auto& mission = getParadeMissionController().getCurrentMission().mission) {
+    } else if (const auto& mission = getParadeMissionController().getCurrentMission().mission;
+               mission && parade().isRunning()) {
+        // After the run nothing counts as reached any more, while the counter is still leaving.
         pick(mission->getCollected(), mission->getTotal());
     }
 }
