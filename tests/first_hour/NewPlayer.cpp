@@ -5,6 +5,7 @@
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/bubbles/ArrowPointer.h"
 #include "vandrel/game/map/manipulators/StructureBuyer.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/parade/Parade.h"
@@ -78,6 +79,30 @@ std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const st
     return isSpeck ? std::nullopt : placeOf(element, slot);
 }
 
+/// Where it points down at a house, that or a sign over it begins close below the middle of the arrow.
+bool reachesItsHouse(const MapArrowSettings& settings, double reach) {
+    const auto house = vandrel::city().structureAt(*settings.cell);
+    if (!house || settings.look != "ftue_arrow_s") return true;
+    const auto belongsToIt = [&](const pelk::Prop* prop) {
+        auto* object = quarlo::GameObject::ownerOf(*prop);
+        const auto* sign = dynamic_cast<const BubbleBase*>(object);
+        return object == house.get() ||
+               (sign && sign->getId() != ArrowPointer::ID && sign->getOwner<Structure>() == house);
+    };
+    for (const pelk::Prop* prop : streets().getProps()) {
+        const auto* arrow = dynamic_cast<ArrowPointer*>(quarlo::GameObject::ownerOf(*prop));
+        if (!arrow || arrow->getOwner<Structure>() != house) continue;
+        const pelk::Vec2 middle =
+            streets().worldToWnd(arrow->getRigSkeletons().front()->getMainProp().getWorldLoc());
+        for (double y = 0; y < reach; ++y) {
+            const pelk::Vec2 below = streets().wndToWorld(middle + pelk::Vec2{0, y});
+            if (std::ranges::any_of(streets().propsAt(below), belongsToIt)) return true;
+        }
+        return false;
+    }
+    return false;
+}
+
 }  // namespace
 
 std::string NewPlayer::place() {
@@ -90,13 +115,14 @@ bool NewPlayer::seesAll() const {
     const auto pointer =
         placeOf(std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find("ftue_arrow")), "arrow");
     if (pointer && !pelk::Rect{0, 0, screen.x, screen.y}.contains(*pointer)) return false;
+    const Step step = readStep(findPlace().value_or(Place{}));
+    if (step.mapArrow.cell && !reachesItsHouse(step.mapArrow, screen.y * 0.09)) return false;
     const auto bubble = quarlo::elementRegistry().find("ftue_main_window");
     if (!bubble) return true;
     const auto covers = [&](pelk::Vec2 point) { return bubble->isTouchInside(quarlo::Touch(0, point)); };
     for (double x = 0; x < screen.x; x += 20) {
         if (covers({x, 1}) || covers({x, screen.y - 1})) return false;
     }
-    const Step step = readStep(findPlace().value_or(Place{}));
     if (step.mapArrow.cell) return !covers(onScreen(*step.mapArrow.cell));
     const auto& arrow = step.pointing.arrow;
     if (!arrow || arrow->link.size() != 2) return true;
