@@ -112,8 +112,10 @@ export class Connection {
         this._socket.close();
     }
 
-    finished() {
-        return this._work;
+    /** Resolves when all is done that has come until now. */
+    async finished() {
+        while (this.isOpen && this._inbox.isReading) await sleep(kPause);
+        await this._work;
     }
 
     _isWorthPacking({ length }) {

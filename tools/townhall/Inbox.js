@@ -44,6 +44,11 @@ export class Inbox {
         this.allow(1); // ends what is being unpacked
     }
 
+    /** Of messages that have come at once, some may still wait to be read. */
+    get isReading() {
+        return this._receiver.writableLength > 0;
+    }
+
     /** The memory that half a message takes: a packed one may have become long. */
     get held() {
         const { _messageLength, _fragments } = this._receiver;

@@ -11,6 +11,7 @@ import { fileURLToPath } from 'node:url';
 
 import { Records } from '../Records.js';
 import { Player, checksumOf, cityOf, openTownhall, saveOf } from './support/townhall.js';
+import { packed, packedSave } from './support/villains.js';
 
 let townhall;
 before(async () => (townhall = await openTownhall()));
@@ -46,6 +47,16 @@ test('whoever opens the game on another device finds all that the first one has 
     const tablet = await Player.connected(townhall);
     const { stateSignature } = await tablet.ask('login', credentials, 'loggedIn');
     assert.equal(stateSignature?.timestamp, 3);
+});
+
+test('what a device has sent at once counts, though another one logs in before all is read', async () => {
+    const phone = await Player.newcomer(townhall);
+    const tablet = await Player.connected(townhall);
+    const questions = Array(200).fill(packed('42["getCurrentTime","{}"]'));
+    phone.write(Buffer.concat([...questions, packedSave(cityOf({ timestamp: 7 }))]));
+    await phone.hear('currentTime'); // packed messages are read one after the other
+    const { stateSignature } = await tablet.ask('login', phone.credentials, 'loggedIn');
+    assert.equal(stateSignature?.timestamp, 7);
 });
 
 test('a damaged city never takes the place of a good one', async () => {
