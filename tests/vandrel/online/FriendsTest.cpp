@@ -31,10 +31,10 @@ protected:
         });
     }
     [[nodiscard]] static FriendManager& friends() { return friendManager(); }
-    [[nodiscard]] bool refresh(double secondsPerFrame = 0.001) {
+    [[nodiscard]] bool refresh() {
         const int before = refreshes;
         friends().refreshFriends();
-        return until([&] { return refreshes > before; }, secondsPerFrame);
+        return until([&] { return refreshes > before; });
     }
     /// The next time somebody asks.
     void tellFriends(int count) {
@@ -178,9 +178,13 @@ TEST_F(OnlineFriendsTest, NotesThatNobodyCanAnswerDontKeepLaterOnesAway) {
 TEST_F(OnlineFriendsTest, ALostAnswerDelaysThemOnly) {
     play();
     tellFriends(3);
-    townhall->wish("drop playersStates");
-    ASSERT_TRUE(refresh(0.1));
+    // The game may just be asking about the owners of clubs, too.
+    townhall->wish("drop playersStates 100");
+    friends().refreshFriends();
+    ASSERT_TRUE(until([] { return friends().getFriends().empty(); })) << "the new list has come";
+    ASSERT_TRUE(until([&] { return refreshes > 0; }, hurried)) << "nobody waits for ever";
     EXPECT_TRUE(friends().getFriends().empty());
+    townhall->wish("drop playersStates 0");
     ASSERT_TRUE(refresh());
     EXPECT_NE(flora(), "");
 }
@@ -252,10 +256,10 @@ TEST_F(OnlineFriendsTest, AClubsChatIsReadBackwards) {
         townhall->wish("send everybody groupChatMessage " +
                        Json{{"message", text}, {"userid", "stranger"}, {"date_ts", time}}.dump());
     };
-    hear("Morning!", 2e9);
-    hear("Morning!", 2e9);
-    hear("Morning!", 2e9 + 1);
-    hear("Late!", 2e9 + 2);
+    hear("Morning!", now);
+    hear("Morning!", now);
+    hear("Morning!", now + 1);
+    hear("Late!", now + 2);
     ASSERT_TRUE(until([&] { return messages.front().text == "Late!"; }));
     EXPECT_EQ(messages.size(), 23u);
     ASSERT_TRUE(until([&] { return clubs().getMember("stranger") != nullptr; }));

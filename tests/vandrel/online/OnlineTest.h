@@ -1,6 +1,7 @@
 #pragma once
 
 #include "support/Townhall.h"
+#include "support/hours.h"
 #include "vandrel/game/AppLife.h"
 #include "vandrel/game/ReturningPlayerTest.h"
 #include "vandrel/game/login/CityChoice.h"
@@ -9,6 +10,7 @@
 #include "vandrel/game/player/Wallet.h"
 
 #include <chrono>
+#include <ctime>
 #include <iostream>
 #include <memory>
 #include <optional>
@@ -27,7 +29,12 @@ protected:
     }
     static void TearDownTestSuite() { townhall.reset(); }
 
-    OnlineTest() { framework.config.game.server.url = townhall->url(); }
+    OnlineTest() {
+        framework.config.game.server.url = townhall->url();
+        // The town hall has the true time. This device is a day ahead of it whenever the tests run, so that
+        // the one clock is never taken for the other.
+        now = static_cast<double>(std::time(nullptr)) + day;
+    }
 
     /// What the game told meanwhile says most about a test that fails.
     void TearDown() override {
@@ -69,11 +76,12 @@ protected:
     /// Answers come in order: after the one to this question no earlier one is open.
     [[nodiscard]] bool isAllAnswered() {
         const std::string nobody = "asked for " + std::to_string(++questions);
-        std::string answered;
+        bool isAnswered = false;  // others may ask, too, and be answered in the same frame
         ServerListener server;
-        server.on(ServerEvents::USER_DETAILS, [&](const pelk::Json& answer) { answered = answer["userid"]; });
+        server.on(ServerEvents::USER_DETAILS,
+                  [&](const pelk::Json& answer) { isAnswered |= answer["userid"] == nobody; });
         gameClient().getUserDetails(nobody);
-        return until([&] { return answered == nobody; });
+        return until([&] { return isAnswered; });
     }
     [[nodiscard]] bool plays() {
         return until([] { return cityLoader().isCityLoaded() && gameController().isRunning(); });
