@@ -21,6 +21,11 @@ namespace {
 
 constexpr int patience = 60;  // seconds; other programs may need the machine, too
 
+/// The socket on which a town hall takes wishes. Its path may have 107 letters: too few for some checkouts.
+std::string controlOf(pid_t townhall) {
+    return std::filesystem::temp_directory_path() / ("townhall_" + std::to_string(townhall) + ".control");
+}
+
 std::string addressIn(const std::string& log) {
     const std::string before = " is open on ";
     std::ifstream file(log);
@@ -42,7 +47,7 @@ Townhall::Townhall(std::string folder, std::string tables)
 Townhall::~Townhall() { end(SIGTERM); }
 
 void Townhall::open() {
-    const std::string log = _folder + "/log", control = _folder + "/control";
+    const std::string log = _folder + "/log";
     std::filesystem::remove(log);
     const std::string port = _url.empty() ? "0" : _url.substr(_url.rfind(':') + 1);
     _process = ::fork();
@@ -50,7 +55,7 @@ void Townhall::open() {
         (void)!std::freopen(log.c_str(), "w", stdout);
         ::execlp("node", "node", SOURCE_DIR "/tools/townhall/townhall.js", "--trusting", "--quiet", "--port",
                  port.c_str(), "--data", _folder.c_str(), "--tables", _tables.c_str(), "--control",
-                 control.c_str(), nullptr);
+                 controlOf(::getpid()).c_str(), nullptr);
         ::_exit(127);
     }
     std::string url;
@@ -67,13 +72,14 @@ void Townhall::kill() { end(SIGKILL); }
 void Townhall::end(int signal) {
     if (_process <= 0) return;
     ::kill(_process, signal);
-    ::waitpid(std::exchange(_process, -1), nullptr, 0);
+    ::waitpid(_process, nullptr, 0);
+    std::filesystem::remove(controlOf(std::exchange(_process, -1)));
 }
 
 void Townhall::wish(const std::string& lines) const {
     const int line = ::socket(AF_UNIX, SOCK_STREAM, 0);
     sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
-    std::strncpy(address.sun_path, (_folder + "/control").c_str(), sizeof address.sun_path - 1);
+    std::strncpy(address.sun_path, controlOf(_process).c_str(), sizeof address.sun_path - 1);
     if (::connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0) {
         ::close(line);
         throw std::runtime_error("The town hall takes no wishes");
