@@ -1,15 +1,25 @@
+#include "vandrel/game/CityTest.h"
+#include "vandrel/game/map/manipulators/StructureUpgrader.h"
+#include "vandrel/game/map/manipulators/purchases.h"
+#include "vandrel/game/map/structures/City.h"
+#include "vandrel/game/player/Crew.h"
 #include "vandrel/game/player/Wallet.h"
 #include "vandrel/game/player/paying.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/Page.h"
 #include "vandrel/ui/answerGame.h"
+#include "vandrel/ui/popups/UpgradeBuildersCapPopup.h"
 
 namespace vandrel {
 namespace {
 
 class Shortages : public GameScreensTest {
 protected:
-    Shortages() {
+    struct Town : CityTest {
+        using CityTest::makeRoads;
+    };
+
+    Shortages() : GameScreensTest(readTables(), Town::makeRoads()) {
         // Both popups with their button in the middle.
         const std::string shortagePanel =
             drawn({.pictures = {{"get_coins_clickable", {300, 100}}, {"store_clickable", {300, 100}}},
@@ -112,6 +122,48 @@ TEST_F(Shortages, AreBoughtOnceAndTheActionGoesOn) {
         }
         runFrames(10);
     }
+}
+
+TEST_F(Shortages, OfBuildersEndForGemsAndTheHouseIsBegun) {
+    const Drawing panel{.pictures = {{"buy_builder_clickable", {300, 100}}, {"buy_clickable", {300, 100}}},
+                        .animations = {"appear", "animation", "idle", "hide"},
+                        .skins = {"active_builder", "plus_one_builder"}};
+    for (const char* file : {"not_enough_builders", "hire_builder", "hire_builder_icon"})
+        write("ui/popups/popup_" + std::string(file) + ".json", drawn(panel));
+    const auto place = [](const char* id, quarlo::Cell cell) {
+        const auto structure = StructureFactory(getMapController().getMap()).create(id);
+        vandrel::city().addMapObject(structure, cell);
+        return structure;
+    };
+    const auto build = [this](const std::shared_ptr<Structure>& grey) {
+        const std::string house = getSuccessors(grey->getRecord()).own.front();
+        tablesToChange().structures.find(house)->buildTime = 600;
+        getStructureUpgrader().startUpgrade(grey, {.upgrade = house}, {.ignoresFun = true});
+        runFrames(30);
+    };
+    const auto home = place("small_living_house_b_1", {10, 40});
+    const auto first = place("gray_building_venue_2x2", {10, 44});
+    const auto second = place("gray_building_venue_2x2", {10, 48});
+    tablesToChange().misc.freeRushBuildings = 0;
+    wallet().addCoins(1e6);
+    wallet().addPremium(100 - wallet().getPremium());
+    home->startConstructionTimer(3600);
+    while (crew().canUseBuilders()) crew().reserveBuilder();
+
+    build(first);
+    EXPECT_FALSE(first->isConstructing());
+    tapButton();  // "Buy"
+    EXPECT_FALSE(home->isConstructing());
+    EXPECT_TRUE(first->isConstructing());
+    EXPECT_EQ(wallet().getPremium(), 100 - 11);
+
+    Screen::open<UpgradeBuildersCapPopup>();
+    runFrames(30);
+    tapButton();  // "Hire"
+    EXPECT_EQ(wallet().getPremium(), 100 - 11 - 20);
+    build(second);
+    EXPECT_TRUE(second->isConstructing());
+    EXPECT_FALSE(ui->getPopupController().isShowing());
 }
 
 }  // namespace

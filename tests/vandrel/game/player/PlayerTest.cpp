@@ -1,4 +1,6 @@
+#include "quarlo/audio/AudioService.h"
 #include "support/hours.h"
+#include "support/tones.h"
 #include "vandrel/game/CityTest.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/player/LevelUps.h"
@@ -182,6 +184,22 @@ TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
     EXPECT_EQ(odd->getLevelUps().getLevel(), 1);
     EXPECT_EQ(odd->getCrew().getBuilders().free, 4);
     EXPECT_FALSE(odd->getLastParadeLaunch()) << "no street leads there";
+}
+
+TEST_F(PlayerTest, MusicThatWasSwitchedOffStaysOffAfterARestart) {
+    test::writeTone(folder + "town.ogg", 400, 1);
+    framework.config.audio.music["town"] = {.filename = folder + "town.ogg", .loop = true};
+    quarlo::AudioService& audio = quarlo::audioService();
+    const auto isPlaying = [&audio] {
+        audio.playSecondaryBGM("town");
+        return audio.getSecondaryBGM("town")->isPlaying();
+    };
+    EXPECT_TRUE(isPlaying());
+    playerSettings().enableMusic(false);
+    const Json saved = quarlo::saved(getPlayer());
+    audio.enableMusic(true);  // as every start begins
+    EXPECT_FALSE(restored(saved)->getSettings().isMusicEnabled());
+    EXPECT_FALSE(isPlaying());
 }
 
 TEST_F(PlayerTest, WhatNewcomersGetIsNoGiftToOthers) {
