@@ -5,6 +5,7 @@
 #include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/ArrowPointer.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/structures/Building.h"
 
 #include <list>
@@ -95,7 +96,7 @@ StepEffectPointer pointOnScreen(const ArrowSettings& settings, StepStage& stage)
 
 StepEffectPointer pointOnMap(const MapArrowSettings& settings, const StepStage& stage) {
     if (!stage.mapArrow) return nullptr;
-    constexpr double aboveObject = 120, aboveGround = 1000, unknownGround = 1000000;
+    constexpr double aboveGround = 1000, unknownGround = 1000000;
     const quarlo::Cell cell = *stage.mapArrow;
     StructureMap& map = getMapController().getMap();
     const std::shared_ptr<quarlo::MapObject> object = map.getObjectOnCell(cell);
@@ -104,7 +105,7 @@ StepEffectPointer pointOnMap(const MapArrowSettings& settings, const StepStage& 
         dynamic_cast<const Structure*>(object.get()) ? ArrowPointer::Target::structure
                                                      : ArrowPointer::Target::other);
     const double ground = settings.priority.value_or(map.getCellPriority(cell).value_or(unknownGround));
-    arrow->setPriority(object ? object->getPriority() + aboveObject : ground + aboveGround);
+    arrow->setPriority(object ? object->getPriority() + InFront::arrow : ground + aboveGround);
     arrow->setOffset(settings.offset);
     if (settings.pointsAtSign) arrow->sinkWithSigns();
     const auto building = std::dynamic_pointer_cast<Building>(object);

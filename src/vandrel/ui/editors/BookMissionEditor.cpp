@@ -6,6 +6,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/RoadDesignElement.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/missions/MovingProtesters.h"
 #include "vandrel/game/map/missions/ParadeObject.h"
 #include "vandrel/game/map/peeps/CarController.h"
@@ -302,7 +303,7 @@ void BookMissionEditor::showMarkers() {
         if (!building) continue;
         const auto marker = std::make_shared<ParadeStructureMarker>(number);
         marker->setPosOnStructure(*building);
-        marker->setPriority(building->getPriority() + 1500000);
+        marker->setPriority(building->getPriority() + InFront::storyNumber);
         _shown.push_back(marker);
     }
 }

@@ -29,7 +29,7 @@ struct TouchedBubble {
 };
 
 /// A sign over something on the map that tells the player one thing about it. Its owner creates it, calls
-/// `show` and `hide`, gives it its own priority and a little more, and destroys it.
+/// `show` and `hide`, gives it its own priority and a share of `InFront`, and destroys it.
 class BubbleBase : public quarlo::GameObject, public std::enable_shared_from_this<BubbleBase> {
 public:
     static constexpr double OFFSET_BY_VERTICAL_SIZE = 90;

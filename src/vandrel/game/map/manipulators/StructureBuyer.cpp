@@ -12,6 +12,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/StructureMap.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/manipulators/StructureSelector.h"
 #include "vandrel/game/map/manipulators/purchases.h"
 #include "vandrel/game/map/structures/City.h"
@@ -114,11 +115,10 @@ void StructureBuyer::setPosition(Cell cell) {
 }
 
 void StructureBuyer::setLimitCell(std::optional<Cell> cell, const std::shared_ptr<Structure>& model) {
-    constexpr double aboveModel = 120;
     _limitCell = cell;
     if (model && !_arrow) {
         _arrow = std::make_shared<ArrowPointer>(getMap().getObjectLayer(), model);
-        _arrow->setPriority(model->getPriority() + aboveModel);
+        _arrow->setPriority(model->getPriority() + InFront::arrow);
     }
     if (isBuying()) refresh();
 }

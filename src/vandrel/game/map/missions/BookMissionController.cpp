@@ -4,6 +4,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/MapUnits.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/missions/ParadeMissionController.h"
 #include "vandrel/game/map/missions/ParadeObject.h"
 #include "vandrel/game/map/missions/ReachedBySection.h"
@@ -137,7 +138,7 @@ void BookMissionController::markBuildings() {
         if (!building) continue;
         const auto marker = std::make_shared<ParadeStructureMarker>(static_cast<int>(_visits.size()) + 1);
         marker->setPosOnStructure(*building);
-        marker->setPriority(building->getPriority() + 1500000);
+        marker->setPriority(building->getPriority() + InFront::storyNumber);
         _visits.push_back({building->getCellPos(), marker});
     }
     if (!_visits.empty()) _visits.front().marker->setNextTarget();

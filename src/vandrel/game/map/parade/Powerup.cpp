@@ -3,6 +3,7 @@
 #include "quarlo/audio/AudioService.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/parade/PowerupController.h"
 #include "vandrel/game/map/parade/playOnce.h"
@@ -45,7 +46,7 @@ void Powerup::collect(Flotilla& flotilla) {
     quarlo::events().fire(CollectedPowerup{self, flotilla.shared_from_this()});
     flotilla.pickedUpPowerup();
     if (const auto& particles = _record.particles)
-        playEffect(*particles, getProp().getLoc(), getPriority() + 1000);
+        playEffect(*particles, getProp().getLoc(), getPriority() + InFront::particles);
     _controller.removePowerup(*this);
     quarlo::audioService().playSound("parade_collect_item");
 }

@@ -8,6 +8,7 @@
 #include "vandrel/game/map/Touchable.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/street/StreetObject.h"
 #include "vandrel/game/player/currentPlayer.h"
 
@@ -16,12 +17,6 @@
 #include <utility>
 
 namespace vandrel {
-namespace {
-
-/// The time stands above the houses around.
-constexpr double timerStep = 100000;
-
-}  // namespace
 
 Roadworks::~Roadworks() = default;
 
@@ -51,7 +46,7 @@ void Roadworks::onTouch() { quarlo::events().fire(TouchedMapObject{shared_from_t
 void Roadworks::onMapAdd() {
     StreetObject::onMapAdd();
     _bubble = std::make_shared<RoadworksTimerBubble>(getLayer(), *this);
-    _bubble->setPriority(getPriority() + timerStep);
+    _bubble->setPriority(getPriority() + InFront::timeLeft);
     _bubble->show();
     showTime();
 }
@@ -68,7 +63,7 @@ void Roadworks::update(double seconds) {
 
 void Roadworks::setPriority(double priority) {
     StreetObject::setPriority(priority);
-    if (_bubble) _bubble->setPriority(getPriority() + timerStep);
+    if (_bubble) _bubble->setPriority(getPriority() + InFront::timeLeft);
 }
 
 void Roadworks::destroy() {

@@ -13,6 +13,7 @@
 #include "vandrel/game/map/bubbles/DecayBubble.h"
 #include "vandrel/game/map/bubbles/FunProgressBar.h"
 #include "vandrel/game/map/bubbles/UpgradeBubble.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -106,7 +107,7 @@ void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object
     if (usual == effects.end() || _lastFunParticles > now - emitTimeOf(usual->second)) return;
     _lastFunParticles = now;
     const bool isSmall = hasTrigger(PermanentTriggers::SMALL_FUN_PARTICLES);
-    playEffect(isSmall ? "building_fun" : "building_fun_ftue", *this, {.above = particleStep});
+    playEffect(isSmall ? "building_fun" : "building_fun_ftue", *this, {.above = InFront::particles});
 }
 
 void Building::refreshFunProgressBar() {
@@ -116,7 +117,7 @@ void Building::refreshFunProgressBar() {
         // It goes where its building goes, but takes none of its tints.
         _funProgressBar->getProp().setTransformParent(&getProp());
         _funProgressBar->getProp().setVisibilityParent(&getProp());
-        _funProgressBar->setPriority(getPriority() + bubbleStep);
+        _funProgressBar->setPriority(getPriority() + InFront::sign);
         _funProgressBar->show();
     }
     if (!_funProgressBar) return;
@@ -157,7 +158,7 @@ void Building::handleDecay(double seconds) {
         endBubble(_decayBubble);
     } else if (!_decayBubble && getMap()) {
         _decayBubble = std::make_shared<DecayBubble>(getLayer(), shared_from_this());
-        _decayBubble->setPriority(getPriority() + bubbleStep);
+        _decayBubble->setPriority(getPriority() + InFront::sign);
         _decayBubble->show();
     }
 }
@@ -165,7 +166,7 @@ void Building::handleDecay(double seconds) {
 void Building::showUpgradeIndicator() {
     if (_upgradeBubble || !hasUpgrades() || !isFunFull()) return;
     _upgradeBubble = std::make_shared<UpgradeBubble>(getLayer(), shared_from_this());
-    _upgradeBubble->setPriority(getPriority() + bubbleStep);
+    _upgradeBubble->setPriority(getPriority() + InFront::sign);
     _upgradeBubble->show();
 
     const auto& effects = tables().overlays.particles;
@@ -174,7 +175,7 @@ void Building::showUpgradeIndicator() {
     _upgradeParticles = std::make_unique<quarlo::GameObject>(getLayer());
     _upgradeParticles->loadConfig(effect->first, effect->second);
     _upgradeParticles->getProp().setParent(&getProp());
-    _upgradeParticles->setPriority(getPriority() + particleStep);
+    _upgradeParticles->setPriority(getPriority() + InFront::particles);
     _upgradeParticles->setVisible(isVisible());
 }
 
@@ -198,7 +199,7 @@ void Building::showCompleteBubble() {
             if (!isGuesting()) startWorking();
         });
     }
-    _completeBubble->setPriority(getPriority() + bubbleStep);
+    _completeBubble->setPriority(getPriority() + InFront::sign);
     _completeBubble->show();
 }
 
@@ -333,12 +334,12 @@ void Building::endBubbles() {
 
 void Building::setPriority(double priority) {
     Structure::setPriority(priority);
-    const double above = getPriority() + bubbleStep;
+    const double above = getPriority() + InFront::sign;
     if (_funProgressBar) _funProgressBar->setPriority(above);
     if (_completeBubble) _completeBubble->setPriority(above);
     if (_decayBubble) _decayBubble->setPriority(above);
     if (_upgradeBubble) _upgradeBubble->setPriority(above);
-    if (_upgradeParticles) _upgradeParticles->setPriority(getPriority() + particleStep);
+    if (_upgradeParticles) _upgradeParticles->setPriority(getPriority() + InFront::particles);
 }
 
 void Building::setVisible(bool visible) {

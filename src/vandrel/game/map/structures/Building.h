@@ -39,9 +39,6 @@ struct VenueInfluenced {
     std::shared_ptr<Building> neighbour, influenced;
 };
 
-/// How far above a building its signs and its effects are drawn.
-inline constexpr double bubbleStep = 100, particleStep = 1000;
-
 /// A structure that holds fun: parades and decorations fill it, time empties it, and every point gained pays
 /// coins. Full, it can be upgraded; long forgotten, it turns grey.
 class Building : public Structure {

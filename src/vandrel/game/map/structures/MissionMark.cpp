@@ -1,6 +1,7 @@
 #include "vandrel/game/map/structures/MissionMark.h"
 
 #include "vandrel/game/map/bubbles/ParadeMissionBubble.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <utility>
@@ -41,7 +42,7 @@ void MissionMark::setParadeMissionBubbleVisible(bool visible) {
 }
 
 void MissionMark::followPriority() {
-    if (_bubble) _bubble->setPriority(_structure.getPriority() + 100);
+    if (_bubble) _bubble->setPriority(_structure.getPriority() + InFront::sign);
 }
 
 void MissionMark::endSign() { endBubble(_bubble); }

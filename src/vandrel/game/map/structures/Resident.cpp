@@ -4,6 +4,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/bubbles/FriendBubble.h"
 #include "vandrel/game/map/bubbles/MayorBubble.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/structures/Structure.h"
 
 #include <utility>
@@ -29,7 +30,7 @@ void Resident::showSign() {
                                                  _friendData);
     if (!_bubble) return;
     _bubble->show();
-    _bubble->setPriority(_home.getPriority() + 80);
+    _bubble->setPriority(_home.getPriority() + InFront::nameTag);
 }
 
 void Resident::endSign() { endBubble(_bubble); }

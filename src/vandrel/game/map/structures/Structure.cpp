@@ -14,6 +14,7 @@
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/BubbleBase.h"
 #include "vandrel/game/map/bubbles/TimerBubble.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/savedPlace.h"
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureServices.h"
@@ -30,9 +31,6 @@ namespace {
 
 using pelk::Json;
 using quarlo::append;
-
-/// Added to a structure's priority, so that the houses around don't cover the time of its construction.
-constexpr double timerStep = 100000;
 
 template <class T>
 void write(Json& record, const char* key, const std::optional<T>& value) {
@@ -119,7 +117,7 @@ void Structure::updateConstructionTimer(double seconds) {
 void Structure::updateConstructionBubble() {
     if (!_constructionBubble) {
         _constructionBubble = std::make_shared<ConstructionTimerBubble>(getLayer(), *this);
-        _constructionBubble->setPriority(getPriority() + timerStep);
+        _constructionBubble->setPriority(getPriority() + InFront::timeLeft);
         _constructionBubble->show();
     }
     _constructionBubble->setTime(quarlo::shortTime(_constructionTimer));
@@ -305,7 +303,7 @@ void Structure::setPriority(double priority) {
     MapObject::setPriority(priority);
     _resident.showSign();
     _missionMark.followPriority();
-    if (_constructionBubble) _constructionBubble->setPriority(getPriority() + timerStep);
+    if (_constructionBubble) _constructionBubble->setPriority(getPriority() + InFront::timeLeft);
 }
 
 void Structure::destroy() {

@@ -7,6 +7,7 @@
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/bubbles/CoinBubble.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/structures/Building.h"
 #include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Player.h"
@@ -17,8 +18,6 @@
 namespace vandrel {
 namespace {
 
-constexpr double textStep = 1100;
-
 /// About the middle of the roof.
 pelk::Vec2 roofOf(const Building& building) { return {0, 90.0 * building.getVerticalSize()}; }
 
@@ -28,7 +27,7 @@ void showCollectedCoins(const Venue& venue, double coins) {
     text->loadConfig("collection_text", tables().overlays.collectionText);
     const quarlo::MapGeometry& geometry = getMapController().getMap().getGeometry();
     text->getProp().setLoc(geometry.getWorldPosFromCell(venue.getCellPos()) + roofOf(venue));
-    text->setPriority(venue.getPriority() + textStep);
+    text->setPriority(venue.getPriority() + InFront::collectedCoins);
     double length = 0;
     for (quarlo::SkeletonObject* skeleton : text->getRigSkeletons()) {
         skeleton->setString("COLLECTION_TEXT", coins);
@@ -104,10 +103,11 @@ void Venue::harvestCoins() {
 }
 
 void Venue::showHarvest(double coins) {
-    playEffect("coin_collect", *this, {.above = particleStep, .offset = roofOf(*this)});
+    playEffect("coin_collect", *this, {.above = InFront::particles, .offset = roofOf(*this)});
     for (Building* building : influences()) {
         if (building->getInfluencePower() > 0 && building->getResident().getFriend())
-            playEffect("coin_collect_extra", *building, {.above = particleStep, .offset = roofOf(*building)});
+            playEffect("coin_collect_extra", *building,
+                       {.above = InFront::particles, .offset = roofOf(*building)});
     }
     showCollectedCoins(*this, coins);
 }
@@ -120,7 +120,7 @@ void Venue::updateCoinBubble() {
     if (!_coinBubble) {
         _coinBubble =
             std::make_shared<CoinBubble>(getLayer(), shared_from_this(), [this] { harvestCoins(); });
-        _coinBubble->setPriority(getPriority() + bubbleStep);
+        _coinBubble->setPriority(getPriority() + InFront::sign);
     }
     _coinBubble->stepAside(showsSign());
     _coinBubble->show();
@@ -138,7 +138,7 @@ void Venue::onMapRemoval() {
 
 void Venue::setPriority(double priority) {
     Building::setPriority(priority);
-    if (_coinBubble) _coinBubble->setPriority(getPriority() + bubbleStep);
+    if (_coinBubble) _coinBubble->setPriority(getPriority() + InFront::sign);
 }
 
 // Saving

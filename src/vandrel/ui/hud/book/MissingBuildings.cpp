@@ -6,6 +6,7 @@
 #include "quarlo/system/Unpacker.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/map/MapController.h"
+#include "vandrel/game/map/inFront.h"
 #include "vandrel/game/map/missions/BookMissionController.h"
 #include "vandrel/game/map/structures/Structure.h"
 
@@ -16,9 +17,6 @@ namespace vandrel {
 namespace {
 
 using quarlo::LocalizedString, quarlo::tr;
-
-/// In front of the building.
-constexpr double inFront = 120;
 
 LocalizedString textFor(std::size_t missing) {
     if (missing == 1) {
@@ -92,7 +90,7 @@ void MissingBuildings::pointAt(const std::vector<std::shared_ptr<Structure>>& mi
     for (const auto& arrow : std::exchange(_arrows, {})) arrow->destroy();
     for (const auto& building : missing) {
         const auto arrow = std::make_shared<ArrowPointer>(building->getLayer(), building);
-        arrow->setPriority(building->getPriority() + inFront);
+        arrow->setPriority(building->getPriority() + InFront::arrow);
         arrow->sinkWithSigns();
         arrow->show();
         _arrows.push_back(arrow);
