@@ -76,7 +76,11 @@ std::shared_ptr<pelk::Sound> AudioService::findVoice(const std::string& key, Eff
 
 std::shared_ptr<pelk::Sound> AudioService::playSound(const std::string& key, std::function<void()> onStop) {
     const auto effect = _sounds.find(key);
-    if (!config().audio.soundsOn || !_soundsEnabled || effect == _sounds.end()) return nullptr;
+    if (effect == _sounds.end()) {
+        audioServiceLog.once(LogLevel::error, "There is no sound named", key);
+        return nullptr;
+    }
+    if (!config().audio.soundsOn || !_soundsEnabled) return nullptr;
 
     std::shared_ptr<pelk::Sound> voice = findVoice(key, effect->second);
     if (!voice) {

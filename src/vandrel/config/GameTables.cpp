@@ -19,6 +19,11 @@ static void keepKnownReferences(GameTables& tables, TableReport& report) {
     for (auto& [tab, ids] : tables.shops.flotillaShop) {
         keepKnownIds(ids, tables.floats, "shop.json", "flotilla_shop", tab, report);
     }
+    for (PowerupRecord& record : tables.powerups) {
+        if (!record.particles || tables.overlays.particles.contains(*record.particles)) continue;
+        report.push_back(namesUnknown(*record.particles, "powerups.json", record.id, "particles"));
+        record.particles.reset();
+    }
     QuestTables& quests = tables.quests;
     for (QuestRow& quest : quests.quests)
         keepKnownIds(quest.after, quests.quests, quest.file, quest.id, "after", report);

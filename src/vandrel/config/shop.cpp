@@ -14,9 +14,19 @@ static void readFields(TableRow& row, DailyReward& reward) {
     row.require({{"currency", reward.currency}, {"amount", reward.amount}});
 }
 
+/// The screen brings the tabs; the table fills them.
+struct Shelves {
+    std::vector<const char*> tabs;
+    std::map<std::string, std::vector<std::string>>& goods;
+};
+static void readFields(TableRow& row, Shelves& shelves) {
+    for (const char* tab : shelves.tabs) row.require(tab, shelves.goods[tab]);
+}
+
 static void readFields(TableRow& row, ShopTables& shops) {
-    row.require(
-        {{"shop", shops.shop}, {"flotilla_shop", shops.flotillaShop}, {"daily_rewards", shops.dailyRewards}});
+    Shelves market{{"stands", "decorations", "greenhouse"}, shops.shop};
+    Shelves floats{{"people", "rides", "floats"}, shops.flotillaShop};
+    row.require({{"shop", market}, {"flotilla_shop", floats}, {"daily_rewards", shops.dailyRewards}});
 }
 
 ShopTables loadShops(TableFolder& tables, const Catalogue<FloatRecord>& floats) {

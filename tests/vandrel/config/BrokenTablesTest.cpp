@@ -163,6 +163,8 @@ TEST(BrokenTables, ASlipThatWouldOnlyShowInPlayIsTold) {
     folder.replace("server/buildings.json", R"("build_time")", R"("buld_time")");
     folder.replace("server/designer_parts.json", R"("hair_03")", R"("hair_033")");
     folder.replace("structures/shops.json", R"("entrances": "medium")", R"("entrances": "medum")");
+    folder.replace("shop.json", R"("greenhouse")", R"("grenhouse")");
+    folder.replace("powerups.json", R"("coins_pu")", R"("coin_pu")");
     folder.write("book/missions/book_mission_24.json",
                  R"({"stars": [[1, 2], [3]], "time": 90, "word_to_captur": "FUN", "word_letters": [[1, 2]],
                      "force_position": [1, 2], "required_sections": {"disko_1": 1}})");
@@ -176,6 +178,8 @@ TEST(BrokenTables, ASlipThatWouldOnlyShowInPlayIsTold) {
                   "structures/shops.json, big_cafe_1_1, entrances: are unknown: medum",
                   "structures/shops.json, big_cafe_1_2, entrances: are unknown: medum",
                   "structures/shops.json, big_cafe_1_3, entrances: are unknown: medum",
+                  "shop.json, shop, greenhouse: is missing",
+                  "shop.json, shop, grenhouse: is no field of this table",
                   mission + "stars: needs 2 numbers, not [3]",
                   mission + "word_letters: has the wrong form: [[1,2]]",
                   mission + "force_position: needs 3 numbers, not [1,2]",
@@ -183,6 +187,7 @@ TEST(BrokenTables, ASlipThatWouldOnlyShowInPlayIsTold) {
                   mission + "word_to_captur: is no field of this table",
                   "explanations.json, appearedRoadworks, task: is missing",
                   "explanations.json, appearedRoadworks, tsk: is no field of this table",
+                  "powerups.json, coins, particles: names what does not exist: coin_pu",
                   "quests.json, accumulate_fun_via_parades, after: names what does not exist: ftue_55",
                   "quests.json, ftueId: names what does not exist: ftue_77",
                   "server/buildings.json, small_living_house_a_1, buld_time: is no field of this table",

@@ -131,6 +131,20 @@ pelk::Json readSource(const char* path) {
     return pelk::parseJson(std::string{std::istreambuf_iterator<char>(file), {}}).value();
 }
 
+/// What nobody asks for is misspelt, and missing where it should be heard or seen.
+TEST(GameTables, HoldNoSoundAndNoEffectThatTheGameDoesNotAskFor) {
+    std::set<std::string> asked = test::quotedIn("src");
+    for (const PowerupRecord& powerup : shippedTables().powerups) {
+        if (powerup.particles) asked.insert(*powerup.particles);
+    }
+    const auto expectAsked = [&asked](const auto& entries, const char* file) {
+        for (const auto& [key, entry] : entries) EXPECT_TRUE(asked.contains(key)) << file << ", " << key;
+    };
+    expectAsked(shippedTables().audio.sounds, "audio.json");
+    expectAsked(shippedTables().audio.music, "audio.json");
+    expectAsked(shippedTables().overlays.particles, "particles.json");
+}
+
 /// Whoever puts the phone away while the helper explains something keeps the story that was just won.
 TEST(GameTables, NoExplanationHoldsBackASave) {
     const pelk::Json explanations = readSource("data/explanations.json");

@@ -7,9 +7,7 @@
 
 #include <cctype>
 #include <filesystem>
-#include <fstream>
 #include <functional>
-#include <iterator>
 #include <set>
 #include <string>
 #include <utility>
@@ -100,6 +98,7 @@ TEST_F(Lessons, WhatNoTableHasIsTold) {
         {{{"id", "accumulate_fun"}, {"count", "many"}}, "count: has the wrong form"},
         {{{"id", "reach_flotilla_position"}, {"target_position", {3}}}, "target_position: has the wrong"},
         {{{"id", "grab_powerup"}, {"powerup", "time"}}, "amount: is missing"},
+        {{{"id", "dummy_task"}, {"tutorial", {{{"sound", "chekbox"}}}}}, "tutorial 1, sound: names"},
     };
     for (const auto& [task, complaint] : cases) expectComplaint(task, complaint);
 }
@@ -107,19 +106,11 @@ TEST_F(Lessons, WhatNoTableHasIsTold) {
 /// Lessons name buttons, screens, events and marks that stand in the code or among the pictures. A misspelt
 /// one would wait for ever, or lock the player in.
 TEST_F(Lessons, NameWhatIsThere) {
-    namespace fs = std::filesystem;
     std::set<std::string> known;
     for (const char* folder : {"src", "art/contract"}) {
-        for (const auto& entry : fs::recursive_directory_iterator(test::source(folder))) {
-            if (!entry.is_regular_file()) continue;
-            std::ifstream file(entry.path());
-            const std::string text{std::istreambuf_iterator<char>(file), {}};
-            // Every second piece between quotes is a name; behind an odd quote it is the others.
-            for (std::size_t from = 0, to; (to = text.find('"', from)) != std::string::npos; from = to + 1) {
-                const std::string word = text.substr(from, to - from);
-                known.insert(word);
-                known.insert(fs::path(word).stem());
-            }
+        for (const std::string& word : test::quotedIn(folder)) {
+            known.insert(word);
+            known.insert(std::filesystem::path(word).stem());
         }
     }
     known.erase("");

@@ -3,6 +3,7 @@
 #include "pelk/time/Timer.h"
 #include "quarlo/audio/AudioService.h"
 #include "vandrel/config/reading/TableRow.h"
+#include "vandrel/game/base/tables.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/save/SyncController.h"
 
@@ -33,6 +34,7 @@ void readFields(TableRow& row, ProgressSettings& settings) {
               {"disable_saving", settings.preventsSaving},
               {"permanent_trigger", settings.triggers},
               {"open_purchase_popup", settings.opensPurchaseNotice}});
+    if (settings.sound) row.expectIn(tables().audio.sounds, settings.sound->sound, "sound");
 }
 
 void play(const std::optional<DelayedSound>& sound) {

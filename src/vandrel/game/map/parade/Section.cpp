@@ -9,6 +9,7 @@
 #include "vandrel/game/map/parade/Flotilla.h"
 #include "vandrel/game/map/street/Protesters.h"
 #include "vandrel/game/map/structures/Building.h"
+#include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
@@ -31,9 +32,8 @@ Section::Section(Flotilla& flotilla, const FloatRecord& record)
     getProp().setColor(invisible);
     _funCircle.setScale(record.funCircleScale);
     _funCircle.getProp().setTransformParent(&getProp());
-    const auto& effects = tables().overlays.particles;
-    if (const auto parade = effects.find("parade"); parade != effects.end()) {
-        _particles.loadConfig("paradeParticles", parade->second);
+    if (const auto* effect = findEffect("parade")) {
+        _particles.loadConfig("paradeParticles", *effect);
         _particles.getProp().setTransformParent(&getProp());
     }
     stopParticles();

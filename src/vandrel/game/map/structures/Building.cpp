@@ -101,10 +101,9 @@ void Building::payForFun(double difference, const std::shared_ptr<quarlo::Object
     if (std::dynamic_pointer_cast<MapUnit>(source)) experienceScale = tables().misc.paradeExpScale;
     wallet().addCoins(difference * tables().parade.funCoinMultiplier, experienceScale, source);
 
-    const auto& effects = tables().overlays.particles;
-    const auto usual = effects.find("building_fun");
+    const auto* usual = findEffect("building_fun");
     const double now = gameClock().getTime();
-    if (usual == effects.end() || _lastFunParticles > now - emitTimeOf(usual->second)) return;
+    if (!usual || _lastFunParticles > now - emitTimeOf(*usual)) return;
     _lastFunParticles = now;
     const bool isSmall = hasTrigger(PermanentTriggers::SMALL_FUN_PARTICLES);
     playEffect(isSmall ? "building_fun" : "building_fun_ftue", *this, {.above = InFront::particles});
@@ -169,11 +168,11 @@ void Building::showUpgradeIndicator() {
     _upgradeBubble->setPriority(getPriority() + InFront::sign);
     _upgradeBubble->show();
 
-    const auto& effects = tables().overlays.particles;
-    const auto effect = effects.find("building_upgrade_indicator");
-    if (effect == effects.end()) return;
+    constexpr const char* sparks = "building_upgrade_indicator";
+    const auto* effect = findEffect(sparks);
+    if (!effect) return;
     _upgradeParticles = std::make_unique<quarlo::GameObject>(getLayer());
-    _upgradeParticles->loadConfig(effect->first, effect->second);
+    _upgradeParticles->loadConfig(sparks, *effect);
     _upgradeParticles->getProp().setParent(&getProp());
     _upgradeParticles->setPriority(getPriority() + InFront::particles);
     _upgradeParticles->setVisible(isVisible());

@@ -1,6 +1,7 @@
 #include "vandrel/game/map/structures/particleEffects.h"
 
 #include "pelk/base/findValue.h"
+#include "quarlo/log/Logger.h"
 #include "vandrel/game/base/tables.h"
 #include "vandrel/game/map/MapController.h"
 #include "vandrel/game/map/structures/Structure.h"
@@ -9,6 +10,8 @@ namespace vandrel {
 namespace {
 
 using quarlo::Cell;
+
+constinit const quarlo::Logger effectsLog("vandrel.game.map.structures.particleEffects");
 
 /// Seconds after which no particle of any effect is left.
 constexpr double longestEffect = 10;
@@ -30,7 +33,7 @@ std::vector<double> dustAngles(Cell fromAnchor, quarlo::Footprint ground) {
 
 /// Starts an effect of the tables; nullptr when they don't have it.
 std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional<double> angle = {}) {
-    const auto* found = pelk::findIn(tables().overlays.particles, name);
+    const auto* found = findEffect(name);
     if (!found) return nullptr;
     quarlo::DrawableDescription look = *found;
     for (quarlo::LayerDescription& layer : look.layers) {
@@ -44,6 +47,12 @@ std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional
 }
 
 }  // namespace
+
+const quarlo::DrawableDescription* findEffect(const std::string& name) {
+    const auto* found = pelk::findIn(tables().overlays.particles, name);
+    if (!found) effectsLog.once(quarlo::LogLevel::error, "There is no effect named", name);
+    return found;
+}
 
 void playEffect(const char* name, Structure& structure, const EffectPlace& place) {
     if (structure.isDestroyed()) return;

@@ -5,6 +5,10 @@
 #include <optional>
 #include <string>
 
+namespace quarlo {
+struct DrawableDescription;
+}
+
 namespace vandrel {
 
 class Structure;
@@ -22,5 +26,8 @@ void playEffect(const std::string& name, pelk::Vec2 place, double priority);
 
 /// Dust flies away from the structure's ground on every side.
 void playDustRing(Structure& structure);
+
+/// For effects that go on; nullptr when the tables don't have it, which the log tells.
+[[nodiscard]] const quarlo::DrawableDescription* findEffect(const std::string& name);
 
 }  // namespace vandrel
