@@ -8,6 +8,7 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/game/map/street/TargetController.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/tutorial/TutorialTaskWrapper.h"
 #include "vandrel/ui/base/WindowController.h"
 
@@ -27,7 +28,7 @@ bool canStart(const ExplanationRow& row) {
     if (TutorialTaskWrapper::DISABLE_FTUE || isLessonSpeaking() ||
         (row.notWhileGuesting && getPlayer().isGuesting()))
         return false;
-    if (!row.trigger.empty() && !getPlayer().getPermanentTrigger(row.trigger)) return false;
+    if (!row.trigger.empty() && !hasTrigger(row.trigger)) return false;
     return row.duringParade || !parade().flotilla();
 }
 
@@ -73,7 +74,7 @@ FTUEController::FTUEController() {
 void FTUEController::handleEvent(const Event& event) {
     if (event == LeavingCity::name) return breakOffAll();
     if (event == ClosedChat::name) return breakOff(GameEvents::OPEN_CHAT);
-    if (!getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
+    if (!hasTrigger(PermanentTriggers::CAN_SHOW_DYNAMIC_FTUE_CASES)) return;
     if (const auto* completed = event.as<CompletedAchievement>()) {
         const std::string id = completed->quest->getId();
         if (!tables().quests.explanations.contains(id)) return;

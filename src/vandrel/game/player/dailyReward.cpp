@@ -6,6 +6,7 @@
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/base/inThisCity.h"
 #include "vandrel/game/base/tables.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <memory>
@@ -52,9 +53,7 @@ bool offerDailyReward(double serverTime) {
     }
     std::optional<int> place = dueReward(*last, serverTime);
     const std::vector<DailyReward>& prizes = tables().shops.dailyRewards;
-    if (!place || prizes.empty() ||
-        !getPlayer().getPermanentTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD))
-        return false;
+    if (!place || prizes.empty() || !hasTrigger(PermanentTriggers::CAN_GIVE_DAILY_REWARD)) return false;
     place = std::min(*place, static_cast<int>(prizes.size()));
     const DailyReward prize = prizes[static_cast<std::size_t>(*place - 1)];
     // The day on which it was offered counts, also when midnight passes before the tap.

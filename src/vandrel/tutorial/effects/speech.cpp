@@ -5,6 +5,7 @@
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/base/localized.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <memory>
 #include <utility>
@@ -33,10 +34,9 @@ std::vector<HelperLine> chooseLines(const SpeechSettings& speech) {
     const pelk::Social& social = *pelk::platform().outside.social;
     if (speech.chooser == "remember_login" && social.isLoggedIn(network))
         getPlayer().setPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK);
-    const bool knowsPlayer =
-        speech.chooser == "by_remembered_login"
-            ? getPlayer().getPermanentTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK)
-            : social.isLoggedIn(network);
+    const bool knowsPlayer = speech.chooser == "by_remembered_login"
+                                 ? hasTrigger(PermanentTriggers::WAS_LOGGED_IN_TO_FACEBOOK)
+                                 : social.isLoggedIn(network);
     return knowsPlayer ? speech.linesWithLogin : speech.linesWithoutLogin;
 }
 

@@ -12,6 +12,7 @@
 #include "vandrel/game/base/GameLoops.h"
 #include "vandrel/game/base/Screens.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/Profile.h"
 #include "vandrel/game/player/people/maskedPicture.h"
@@ -104,8 +105,7 @@ UIDescription friendResources() {
 
 LocalizedString coinsText() { return roundToMillion(wallet().getCoins(), {.thousands = 100}); }
 
-bool has(const char* trigger) { return getPlayer().getPermanentTrigger(trigger); }
-bool canBuy() { return has(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
+bool canBuy() { return hasTrigger(PermanentTriggers::SHOW_PREMIUM_AND_WORKERS); }
 
 /// Longer numbers take smaller digits.
 double gemsTextSize(double gems) { return gems > 999 ? 50 : gems > 99 ? 55 : 60; }
@@ -206,7 +206,7 @@ void ResourcesController::showStamina() {
 
     std::string animation = "gems_and_workers_hidden";
     std::optional<double> filled;
-    if (canBuy() && !has(PermanentTriggers::SHOW_ENERGY)) {
+    if (canBuy() && !hasTrigger(PermanentTriggers::SHOW_ENERGY)) {
         animation = "energy_hidden";
     } else if (canBuy()) {
         animation =

@@ -34,8 +34,7 @@ pelk::Json& ParadeMissionController::entryOf(const std::string& city) const {
 }
 
 void ParadeMissionController::loadMissionFromUserID() {
-    if (_current.mission || !getPlayer().getPermanentTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS))
-        return;
+    if (_current.mission || !hasTrigger(PermanentTriggers::CAN_HAVE_PARADE_MISSIONS)) return;
     _current.userId = getPlayer().getGuestId().value_or("self");
     const pelk::Json& entry = entryOf(_current.userId);
     const auto number = pelk::readInt(entry, "mission_index").value_or(FIRST_MISSION);

@@ -23,6 +23,7 @@
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/SectionInventory.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 
@@ -53,8 +54,7 @@ std::optional<Parade::Refusal> Parade::whyNotPlace() const {
     const bool isGuesting = getPlayer().isGuesting();
     if (isGuesting && !friendMarks().canLaunchGuestParade(*getPlayer().getGuestId()).allowed)
         return Refusal::friendNeedsRest;
-    const bool needsStamina =
-        !isGuesting && getPlayer().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY);
+    const bool needsStamina = !isGuesting && hasTrigger(PermanentTriggers::CAN_USE_ENERGY);
     if (needsStamina && getPlayer().getStamina() <= 0) return Refusal::noStamina;
     return lineUp().empty() ? std::optional(Refusal::noFloats) : std::nullopt;
 }
@@ -88,15 +88,14 @@ void Parade::start(quarlo::Cell from, int direction) {
     _running = true;
     if (const auto& friendId = getPlayer().getGuestId()) {
         friendMarks().setGuestParadeTime(*friendId);
-    } else if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_USE_ENERGY) &&
-               getPlayer().getStamina() > 0) {
+    } else if (hasTrigger(PermanentTriggers::CAN_USE_ENERGY) && getPlayer().getStamina() > 0) {
         getPlayer().useStamina();
     }
     for (const auto& item : lineUp()) getPlayer().getSectionInventory().use(item);
     getPlayer().setLastParadeLaunch(from, direction);
     _flotilla->setStart(from, direction);
 
-    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&
+    if (hasTrigger(PermanentTriggers::CAN_CREATE_ROADBLOCKS) &&
         !_bookMissions.areDynamicRoadblocksDisabled()) {
         _roadblocks.createRoadblocks();
     }
@@ -112,7 +111,7 @@ void Parade::start(quarlo::Cell from, int direction) {
     _flotilla->setOnDoneCallback([this] { finish(); });
     _flotilla->start();
     _bookMissions.onParadeStart();
-    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_SPAWN_KEYS)) _powerups.start();
+    if (hasTrigger(PermanentTriggers::CAN_SPAWN_KEYS)) _powerups.start();
     reportParadeStart(_chapter);
 }
 

@@ -19,8 +19,8 @@
 #include "vandrel/game/map/structures/City.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/StructureShaders.h"
-#include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Scores.h"
+#include "vandrel/game/player/currentPlayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -109,7 +109,7 @@ void Structure::updateConstructionTimer(double seconds) {
     if (_constructionTimer > 0) {
         updateConstructionBubble();
     } else {
-        const bool waits = getPlayer().getPermanentTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
+        const bool waits = hasTrigger(PermanentTriggers::MANUAL_FINISH_CONSTRUCTION);
         finishConstructionTimer(waits ? Opening::byPlayer : Opening::atOnce);
     }
 }

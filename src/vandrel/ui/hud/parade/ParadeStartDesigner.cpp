@@ -17,6 +17,7 @@
 #include "vandrel/game/map/street/Roadworks.h"
 #include "vandrel/game/map/streetPosition.h"
 #include "vandrel/game/player/Player.h"
+#include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/hud/parade/planningLayout.h"
 
 #include <algorithm>
@@ -122,7 +123,7 @@ void ParadeStartDesigner::start() {
 
 std::optional<Start> ParadeStartDesigner::findCandidate() const {
     if (_forced) return _forced;
-    if (!getPlayer().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) return FTUE_START_POS;
+    if (!hasTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) return FTUE_START_POS;
     return _loadData ? _loadData : lastLaunch();
 }
 
@@ -209,7 +210,7 @@ void ParadeStartDesigner::show(std::shared_ptr<pelk::Layer> layer) {
     if (_choosing.isLocked()) _info->hide();
     _buttons->setForceTime({});
     _buttons->animateToTime(1, 0.65, pelk::ease::elasticOut);
-    if (getPlayer().getPermanentTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) {
+    if (hasTrigger(PermanentTriggers::CAN_CHANGE_PARADE_START)) {
         events().fire(GameEvents::PREPARE_PARADE_POSITION);
     }
 }
