@@ -50,12 +50,12 @@ struct Spinner {
 
 /// What the game asks the player. No answer comes inside the call.
 struct Screens {
-    // When coins or a builder are missing; `withCoins` and `withBuilder` ask
+    // When coins or a builder are missing; `withCoins` and `withBuilder` ask.
     /// then: the price can be paid. `onEnterShop`: the player goes to the shop for gems.
     std::function<void(double price, Then then, Then onEnterShop)> offerCoins = [](double, const Then&,
                                                                                    const Then&) {};
-    Ask<quarlo::Cell> offerBuilder =
-        leaveIt;  ///< the construction that ends soonest; then: a builder is free
+    /// The construction that ends soonest; then: a builder is free.
+    Ask<quarlo::Cell> offerBuilder = leaveIt;
     // Player and parade
     Ask<LevelUp> showLevelUp = goOn;
     Ask<MissionWonAgain> showMissionWonAgain = goOn;

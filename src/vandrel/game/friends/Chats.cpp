@@ -20,8 +20,6 @@ namespace {
 
 using pelk::Json;
 
-/// The newest message may have come a moment after what this device's clock shows.
-constexpr double clocksDiffer = 60;
 constexpr std::size_t mostEarly = 20;
 
 int pageLength() { return static_cast<int>(tables().misc.initChatMessages); }
@@ -145,6 +143,7 @@ void Chats::begin() {
 void Chats::ask() {
     const auto chatId = getChatId(*_partner);
     if (!chatId) return gameClient().openChat(*_partner);
+    // The newest message may have come a moment after what this device's clock shows.
     gameClient().getChatMessages(*chatId, pageLength(), gameClock().getTime() + clocksDiffer);
 }
 

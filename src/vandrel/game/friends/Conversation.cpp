@@ -102,7 +102,6 @@ void Conversation::extend(ChatPage page) {
 }
 
 bool Conversation::isKnown(const ChatMessage& message) {
-    constexpr double clocksDiffer = 60;
     const auto known = std::ranges::find_if(_messages, [&](const ChatMessage& said) {
         return said.isTimedHere && said.userId == message.userId && said.text == message.text &&
                std::abs(said.time - message.time) < clocksDiffer;

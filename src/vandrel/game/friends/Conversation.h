@@ -29,6 +29,9 @@ struct ChatPage {
 };
 [[nodiscard]] ChatPage readChatPage(const pelk::Json& records);
 
+/// The clocks of device and server may differ by so many seconds.
+inline constexpr double clocksDiffer = 60;
+
 /// What was said in one chat, the newest first, as far back as somebody has read.
 class Conversation {
 public:

@@ -16,8 +16,6 @@ bool Talk::say(const std::string& text) {
 }
 
 void Talk::giveBackMissing(const std::vector<Sent>& sent, const ChatPage& page, int pageLength) const {
-    // The clocks of device and server may differ by so many seconds.
-    constexpr double clocksDiffer = 60;
     const bool isFull = page.length > 0 && std::cmp_greater_equal(page.length, pageLength);
     const double begin = isFull ? page.begin : 0;
     const std::string& own = credentials().getUserId();
