@@ -35,8 +35,7 @@ public:
     }
 
     const std::filesystem::path path =
-        std::filesystem::temp_directory_path() /
-        (std::string("tables_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+        testing::TempDir() + "tables_" + testing::UnitTest::GetInstance()->current_test_info()->name();
 };
 
 std::vector<std::string> descriptions(const TableReport& report) {
