@@ -5,18 +5,18 @@ cd "$(dirname "${BASH_SOURCE[0]}")/../.."
 install_packages() { tools/setup/install-packages; }
 install_townhall() { tools/setup/install-townhall; }
 
-# build PRESET [TARGET...]: configures at the first time, then builds what changed.
+# build PRESET [TARGET...]: configures at the first time and when the presets have changed, then builds what changed.
 build() {
-    local preset=$1 home
+    local preset=$1 log=build/$1-configure.log home
     shift
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
     if [ -n "$home" ] && [ ! "$home" -ef . ]; then
         echo "The $preset build came along from $home, and would go on building what lies there: it begins anew."
         rm -rf "build/$preset"
     fi
-    if [ ! -f "build/$preset/build.ninja" ]; then
+    if [ ! -f "build/$preset/build.ninja" ] || [ CMakePresets.json -nt "$log" ]; then
         echo "Configuring the $preset build."
-        cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || { cat "build/$preset-configure.log"; return 1; }
+        cmake --preset "$preset" >"$log" 2>&1 || { cat "$log"; rm "$log"; return 1; }
     fi
     echo "Building ($preset)."
     cmake --build --preset "$preset" ${1:+--target "$@"}
