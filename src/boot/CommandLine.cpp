@@ -53,19 +53,20 @@ constexpr Option options[] = {
      readScreenshot},
     {"--touches", "FILE", "plays touches and keys from a text file, see below",
      [](const std::string& value, CommandLine& line) { return !(line.window.touches = value).empty(); }},
-    {"--userdata", "DIR", "where the player's files lie",
+    {"--userdata", "DIR", "where the player's files lie, build/run/userdata by default",
      [](const std::string& value, CommandLine& line) { return !(line.userdata = value).empty(); }},
     {"--server", "URL", "the game server as ws://HOST:PORT, by default the one that ./play opens here",
      [](const std::string& value, CommandLine& line) { return !(line.server = value).empty(); }},
     {"--packs", "URL", "where the pictures of later levels lie, by default below that server",
      [](const std::string& value, CommandLine& line) { return !(line.packs = value).empty(); }},
-    {"--screen", "NAME", "opens one screen on the town, with made-up content; see below",
+    {"--screen", "NAME", "opens one screen on a trial town, with made-up content; see below",
      [](const std::string& value, CommandLine& line) {
          return vandrel::findSample(line.screen = value) != nullptr;
      }},
-    {"--skip-tutorial", nullptr, "opens everything that the first hour teaches",
+    {"--skip-tutorial", nullptr, "opens everything that the first hour teaches, in the same trial town",
      [](const std::string&, CommandLine& line) { return line.skipsTutorial = true; }},
-    {"--unlocked", nullptr, "the same at level 40, and nothing costs coins, gems, energy or time",
+    {"--unlocked", nullptr,
+     "the same at level 40, in another one, and nothing costs coins, gems, energy or time",
      [](const std::string&, CommandLine& line) { return line.isUnlocked = true; }},
     {"--seed", "N", "makes chance repeat itself",
      [](const std::string& value, CommandLine& line) { return readWhole(value, line.seed.emplace()); }},
@@ -117,6 +118,9 @@ std::string helpText() {
         usage.resize(30, ' ');
         text += usage + option.help + "\n";
     }
+    text +=
+        "\nTrial towns lie in build/run/trial and build/run/unlocked. "
+        "With --userdata it is that town that loses its first hour.\n";
     return text + "\n" + screenNames() +
            "\n\nA file of touches has a step a line: its second, what happens, and where (pixels from the "
            "upper left):\n" +

@@ -6,12 +6,15 @@
 #include "quarlo/device/System.h"
 #include "quarlo/log/Logger.h"
 #include "quarlo/startup/Framework.h"
+#include "quarlo/tools/Locks.h"
+#include "vandrel/game/TownDoor.h"
 #include "vandrel/start/Start.h"
 #include "vandrel/ui/samples.h"
 
 #include <cstdio>
 #include <exception>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <stdexcept>
 
@@ -30,12 +33,22 @@ void makePathAbsolute(std::string& path) {
     if (!path.empty()) path = fs::absolute(path).string();
 }
 
+bool skipsFirstHour(const CommandLine& line) {
+    return line.skipsTutorial || line.isUnlocked || !line.screen.empty();
+}
+
+/// What these options open stays open: the player's own town would lose its first hour. `--unlocked` has a
+/// town to itself, which stays at level 40.
+std::string trialTown(const CommandLine& line) {
+    return fs::absolute(line.isUnlocked ? "../unlocked" : "../trial").lexically_normal();
+}
+
 quarlo::Host hostOf(const CommandLine& line) {
     quarlo::Host host;
     host.debug = line.debug;
     host.splash = line.splash || (!line.debug && line.screen.empty() && !line.window.isUnattended());
     host.unlocked = line.isUnlocked;
-    host.tutorial = !line.skipsTutorial && !line.isUnlocked && line.screen.empty();
+    host.tutorial = !skipsFirstHour(line);
     host.seed = line.seed;
     host.serverUrl = line.server;
     host.packUrl = line.packs;
@@ -77,12 +90,22 @@ pelk::FolderLock lockUserdata() {
     return std::move(*lock);
 }
 
+/// Opens the screen and leaves the player alone with it: the day's prize would cover it.
+std::function<void()> openerOf(const vandrel::Sample* sample) {
+    if (!sample) return nullptr;
+    return [sample, alone = quarlo::Hold()]() mutable {
+        alone = vandrel::townDoor().hold();
+        sample->open();
+    };
+}
+
 /// false when it could not do what was asked.
 bool play(CommandLine line) {
     for (auto& shot : line.window.screenshots) makePathAbsolute(shot.file);
     makePathAbsolute(line.window.touches);
     makePathAbsolute(line.userdata);
     enterRunFolder();
+    if (line.userdata.empty() && skipsFirstHour(line)) line.userdata = trialTown(line);
 
     pelk::Platform platform;
     std::optional<pelk::Window> window;  // outlives all that is drawn in it
@@ -93,8 +116,7 @@ bool play(CommandLine line) {
     if (line.services) recordServices();
     line.window.size = quarlo::system().getScreenSize();
     window.emplace(line.window);
-    const vandrel::Sample* sample = vandrel::findSample(line.screen);
-    vandrel::Start game(sample ? sample->open : nullptr);
+    vandrel::Start game(openerOf(vandrel::findSample(line.screen)));
     return window->run();
 }
 
