@@ -22,6 +22,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <string>
 
 namespace {
@@ -182,6 +183,8 @@ Played play(Hands& hands, int chapter, std::size_t patience) {
 int main(int count, char** arguments) {
     const int first = count > 1 ? std::atoi(arguments[1]) : 1;
     const int last = count > 2 ? std::atoi(arguments[2]) : 40;
+    const std::string pictures = count > 3 ? std::filesystem::absolute(arguments[3]) : "";
+    if (!pictures.empty()) std::filesystem::create_directories(pictures);
     enterRunFolder();
     const TemporaryUserdata userdata("missions");
     pelk::Platform platform;
@@ -197,7 +200,7 @@ int main(int count, char** arguments) {
         platform.step(frameSeconds);
     }
     screens().showMessage = [](const Message&) {};  // without a server one would lie over the magazine
-    Hands hands(platform, count > 3 ? arguments[3] : "");
+    Hands hands(platform, pictures);
     reachLevel(first);
     hands.wait(2);
     for (int chapter = first; chapter <= last; ++chapter) {
