@@ -91,6 +91,11 @@ std::vector<UIDescription> layout() {
     const pelk::Size window = renderService().getWindowSize();
     const double lower = scaled(storeHeight);
     UIDescription lineUp = FlotillaLineUp::layout();
+    // In the first lesson only taps add them.
+    const LocalizedString tip = hasTrigger(PermanentTriggers::CAN_MOVE_SCROLLER)
+                                    ? tr("FLOTILLA_DESIGNER_STORE_TIP",
+                                         "Drag Floats from your inventory to the list below to add them")
+                                    : "";
     const double first = notchDepth();
     lineUp.position = {first, lower};
     lineUp.size = {window.width - first, scaled(lineUpHeight)};
@@ -116,9 +121,7 @@ std::vector<UIDescription> layout() {
          .size = {window.width - first - scaled(tabsWidth), scaled(storeCardSize.height)},
          .depth = 20,
          .scroll = ScrollSettings{}},
-        heading("float_store_text.json", 728,
-                {{"TO_BUY", tr("FLOTILLA_DESIGNER_STORE_TIP",
-                               "Drag Floats from your inventory to the list below to add them")}}),
+        heading("float_store_text.json", 728, {{"TO_BUY", tip}}),
         heading("your_flotilla_title.json", 812,
                 {{"YOUR_FLOTILLA", tr("FLOTILLA_DESIGNER_YOUR_FLOTILLA", "Your Flotilla")},
                  {"TAP_TO", tr("FLOTILLA_DESIGNER_TAP_TO", "Tap float for more options")}}),
