@@ -79,6 +79,16 @@ std::optional<pelk::Vec2> findSlot(const std::shared_ptr<Rig>& element, const st
     return isSpeck ? std::nullopt : placeOf(element, slot);
 }
 
+/// By the upper or lower edge of the screen.
+bool isCutOff(const UIElement& element, pelk::Vec2 screen) {
+    for (double x = 0; x < screen.x; x += 20) {
+        for (const double y : {1.0, screen.y - 1}) {
+            if (element.isTouchInside(quarlo::Touch(0, {x, y}))) return true;
+        }
+    }
+    return false;
+}
+
 /// Where it points down at a house, that or a sign over it begins close below the middle of the arrow.
 bool reachesItsHouse(const MapArrowSettings& settings, double reach) {
     const auto house = vandrel::city().structureAt(*settings.cell);
@@ -119,16 +129,15 @@ bool NewPlayer::seesAll() const {
     if (step.mapArrow.cell && !reachesItsHouse(step.mapArrow, screen.y * 0.09)) return false;
     const auto bubble = quarlo::elementRegistry().find("ftue_main_window");
     if (!bubble) return true;
+    const auto button = quarlo::elementRegistry().find("ftue_button");
+    if (isCutOff(*bubble, screen) || (button && isCutOff(*button, screen))) return false;
     const auto covers = [&](pelk::Vec2 point) { return bubble->isTouchInside(quarlo::Touch(0, point)); };
-    for (double x = 0; x < screen.x; x += 20) {
-        if (covers({x, 1}) || covers({x, screen.y - 1})) return false;
-    }
     if (step.mapArrow.cell) return !covers(onScreen(*step.mapArrow.cell));
     const auto& arrow = step.pointing.arrow;
     if (!arrow || arrow->link.size() != 2) return true;
     const auto target = std::dynamic_pointer_cast<Rig>(quarlo::elementRegistry().find(arrow->link[0]));
-    const auto button = findSlot(target, arrow->link[1]);
-    return !button || !covers(*button);
+    const auto place = findSlot(target, arrow->link[1]);
+    return !place || !covers(*place);
 }
 
 void NewPlayer::tap(pelk::Vec2 place) {
