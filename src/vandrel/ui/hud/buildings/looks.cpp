@@ -18,24 +18,26 @@ std::vector<Look> getRandomColors(const StructureRecord& record, std::size_t cou
                                   const std::optional<Look>& worn) {
     struct Family {
         std::string name;
-        std::vector<int> all, left;
+        std::vector<int> palettes;
     };
-    std::vector<Family> families;
+    std::vector<Family> all;
     if (record.colors)
-        families = {{"saturation", record.colors->saturation, {}},
-                    {"lightness", record.colors->lightness, {}}};
-    for (Family& family : families) {
-        if (worn && worn->family == family.name) std::erase(family.all, worn->palette);
-    }
-    std::erase_if(families, [](const Family& family) { return family.all.empty(); });
+        all = {{"saturation", record.colors->saturation}, {"lightness", record.colors->lightness}};
+    const auto leaveOut = [](std::vector<Family>& families, const Look& look) {
+        for (Family& family : families) {
+            if (family.name == look.family) std::erase(family.palettes, look.palette);
+        }
+        std::erase_if(families, [](const Family& family) { return family.palettes.empty(); });
+    };
+    leaveOut(all, worn.value_or(Look{}));  // and families without palettes
+
     std::vector<Look> looks;
-    while (!families.empty() && looks.size() < count) {
-        Family& family = quarlo::randomSource().pickRandom(families);
-        if (family.left.empty()) family.left = family.all;
-        int& chosen = quarlo::randomSource().pickRandom(family.left);
-        looks.push_back({family.name, chosen});
-        std::swap(chosen, family.left.back());
-        family.left.pop_back();
+    std::vector<Family> left;
+    while (!all.empty() && looks.size() < count) {
+        if (left.empty()) left = all;
+        const Family& family = quarlo::randomSource().pickRandom(left);
+        looks.push_back({family.name, quarlo::randomSource().pickRandom(family.palettes)});
+        leaveOut(left, looks.back());
     }
     return looks;
 }

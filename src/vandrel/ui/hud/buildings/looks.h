@@ -22,8 +22,8 @@ struct Look {
 /// What the building wears now.
 [[nodiscard]] Look lookOf(const Structure& building);
 
-/// Picks looks at random. None comes twice before its family is used up; a building without palettes has
-/// none, and `worn` is no choice.
+/// Picks looks at random. None comes twice while others are left; a building without palettes has none, and
+/// `worn` is no choice.
 [[nodiscard]] std::vector<Look> getRandomColors(const StructureRecord& record, std::size_t count,
                                                 const std::optional<Look>& worn = {});
 /// Shows a building's picture in these colours.

@@ -7,6 +7,8 @@
 #include "vandrel/ui/hud/buildings/UpgradePopupAdapter.h"
 #include "vandrel/ui/hud/buildings/looks.h"
 
+#include <algorithm>
+
 namespace vandrel {
 namespace {
 
@@ -73,6 +75,12 @@ TEST_F(UpgradePopupTest, ANewLookIsANewLook) {
     EXPECT_EQ(getRandomColors(colourful, 2, lookOf(*house)), (Looks{{"saturation", 5}, {"saturation", 5}}));
     house->setHSV("saturation", 5);
     EXPECT_EQ(getRandomColors(colourful, 1, lookOf(*house)), (Looks{{"saturation", 1}}));
+
+    colourful.colors = {.saturation = {1}, .lightness = {2, 3, 4}};
+    for (int time = 0; time < 50; ++time) {
+        const Looks looks = getRandomColors(colourful, 4);
+        for (const Look& look : looks) EXPECT_EQ(std::ranges::count(looks, look), 1) << "one card each";
+    }
 }
 
 TEST_F(UpgradePopupTest, CardsOfUpgradesAlsoShowWithoutAList) {
