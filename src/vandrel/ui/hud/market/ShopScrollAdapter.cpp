@@ -12,6 +12,8 @@
 #include "vandrel/ui/base/onDeliberateTap.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 
+#include <utility>
+
 namespace vandrel {
 namespace {
 
@@ -31,12 +33,12 @@ public:
 
     void refresh() {
         const bool isLocked = whyNotBuy(_record) == Refusal::playerLevel;
-        if (isLocked == (_lock && _lock->getParent())) return;
+        if (isLocked == (_lock != nullptr)) return;
         const std::shared_ptr<pelk::Shader> look = isLocked ? uiGrayscaleShader().getShader() : nullptr;
         setShader(look);
         _icon->setShader(look);
-        if (!isLocked) return removeElement(_lock);
-        if (!_lock) _lock = UIFactory().createUI(lockOver());
+        if (!isLocked) return removeElement(std::exchange(_lock, nullptr));
+        _lock = UIFactory().createUI(lockOver());
         addElement(_lock);
     }
 

@@ -128,6 +128,20 @@ TEST_F(MarketTest, AsksForWhatItsCardsSay) {
     EXPECT_EQ(priceOnCard(), "170");
 }
 
+TEST_F(MarketTest, ACardIsLockedWheneverItsLevelIsTooHigh) {
+    write("ui/market/market_item_locked.json", empty);
+    openShop();
+    // The server may change it while the game runs.
+    for (const int minLevel : {9, 0, 9}) {
+        market->hide();
+        tablesToChange().structures.find("trees_1_decor")->minLevel = minLevel;
+        market->show();
+        runFrames(30);
+        const bool isLocked = !quarlo::elementRegistry().find("trees_1_decor")->getElements().empty();
+        EXPECT_EQ(isLocked, minLevel > 0);
+    }
+}
+
 /// All builders are at work, and who wants one is offered that of the tree.
 class ClubsBillboard : public MarketTest {
 protected:
