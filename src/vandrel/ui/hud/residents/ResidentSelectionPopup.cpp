@@ -211,6 +211,7 @@ void ResidentSelectionPopup::addCheckbox(const Option& option) {
          .size = popupSize(150, 80),
          .offset = middle,
          .method = popupMethod,
+         .comesAndGoes = true,  // with the panel, also when a message over it closes
          .rig = rig({.file = "ui/popups/popup_invite_resident_search_option.json",
                      .skin = isOn ? "checkbox_on" : "checkbox_off",
                      .animations = {{"idle", "idle"}},

@@ -16,6 +16,7 @@
 #include "vandrel/game/player/people/FriendManager.h"
 #include "vandrel/game/player/people/FriendMarks.h"
 #include "vandrel/ui/GameScreensTest.h"
+#include "vandrel/ui/Page.h"
 #include "vandrel/ui/base/popupPlace.h"
 #include "vandrel/ui/hud/residents/ParadeRequestReceiver.h"
 #include "vandrel/ui/hud/residents/ResidentReceiver.h"
@@ -172,6 +173,26 @@ TEST_F(ResidentsTest, AFingerThatStopsTheStripMovesNobodyIn) {
     EXPECT_TRUE(picker->isShowing());
     tap(place.x, place.y);
     EXPECT_FALSE(picker->isShowing()) << "now it rests";
+}
+
+TEST_F(ResidentsTest, TheFilterComesWithItsPanelAlsoWhenAMessageCloses) {
+    struct Picker : ResidentSelectionPopup {
+        [[nodiscard]] quarlo::Rig& checkbox() const { return *view().getElementById<quarlo::Rig>("male"); }
+    };
+    write("ui/popups/popup_invite_resident_search_option.json",
+          drawn({.animations = {{"idle", 60}}, .skins = {"checkbox_on", "checkbox_off"}}));
+    getPlayer().setPermanentTrigger(PermanentTriggers::FIRST_TIME_RESIDENT_FETCH, true);
+    const auto picker = Screen::open<Picker>();
+    int arrivals = 0;
+    picker->checkbox().setAnimationCallback("arrival", "idle", 1, [&] { ++arrivals; });
+    runFrames(90);
+    EXPECT_EQ(arrivals, 1);
+    ui->getPopupController().push(std::make_shared<Page>("Message", log));
+    runFrames(30);
+    (void)ui->getPopupController().pop();
+    runFrames(90);
+    EXPECT_EQ(arrivals, 2);
+    picker->hide();
 }
 
 TEST_F(ResidentsTest, AHomeWithoutAResidentAsksAtOnce) {
