@@ -51,6 +51,8 @@ void Paragraph::findRuns(const std::uint8_t* levels) {
         const int begin = at;
         UChar32 letter = 0;
         U16_NEXT(_text.data(), at, length, letter);
+        // Letters have one colour: a skin tone would be a square beside its hand.
+        if (u_hasBinaryProperty(letter, UCHAR_EMOJI_MODIFIER)) continue;
         Run run = runOf(letter, begin, at);
         run.level = levels[begin];
         join(run);
@@ -82,8 +84,8 @@ void Paragraph::join(Run next) {
     Run& last = _runs.back();
     if (isShared(next.script)) next.script = last.script;
     if (isShared(last.script)) last.script = next.script;
-    if (last.typeface == next.typeface && last.isMissing == next.isMissing && last.script == next.script &&
-        last.level == next.level) {
+    if (last.end == next.begin && last.typeface == next.typeface && last.isMissing == next.isMissing &&
+        last.script == next.script && last.level == next.level) {
         last.end = next.end;
     } else {
         _runs.push_back(next);

@@ -99,6 +99,7 @@ TEST(Layout, EveryNameCanBeRead) {
         {"Thai", "มาลี", 4},
         {"an accent of its own joins its letter", "e\u0301", 1},
         {"a smile without colour", "😀", 1},
+        {"a hand of any colour", "👋🏽!", 2},
         {"one dot for letters that no font has", "a\u0378\u0379\u0380b", 3},
         {"no boxes for controls", "a\x01\x7F\r", 1},
     };
