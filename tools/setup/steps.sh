@@ -38,12 +38,33 @@ bake_bundle() {
     ln -sr data build/run/resources/Bundle/data
 }
 
-# Opens the game server for as long as the game runs, which takes the place of this very process. One that answers
-# already is left alone, and so is the port when the game is told to use another server.
+# Whether the program at the other end of file 3 is a game server: that one greets whoever comes.
+greets_like_townhall() {
+    local answer greeting
+    printf '%s\r\n' 'GET /socket.io/?EIO=4&transport=websocket HTTP/1.1' 'Host: 127.0.0.1' 'Connection: Upgrade' \
+        'Upgrade: websocket' 'Sec-WebSocket-Version: 13' 'Sec-WebSocket-Key: aXMgYW55Ym9keSBob21lPw==' '' >&3
+    read -rt 5 answer && [[ $answer == *' 101 '* ]] && read -rt 5 -d '}' greeting && [[ $greeting == *'"sid":"townhall"'* ]]
+} <&3 2>/dev/null
+
+# Opens the game server for as long as the game runs, which takes the place of this very process, unless one is open
+# already. `server` becomes its address: other programs may have the first ports. Nothing happens when the game is told
+# to use another server.
 open_townhall() {
     case " $* " in *" --server "*) return ;; esac
-    (: </dev/tcp/127.0.0.1/8000) 2>/dev/null && return
-    setsid node tools/townhall/townhall.js --trusting --packs build/run/resources/packs --while $$ </dev/null >build/run/townhall.log 2>&1 &
+    local port free=
+    for port in {8000..8009}; do
+        if ! { exec 3<>"/dev/tcp/127.0.0.1/$port"; } 2>/dev/null; then
+            free=${free:-$port}
+        elif greets_like_townhall; then
+            # File 3 stays open, or the server might close with another game before this one has come.
+            server=ws://127.0.0.1:$port
+            return
+        fi
+    done
+    exec 3>&-
+    port=${free:?"There is no free port for the game server."}
+    server=ws://127.0.0.1:$port
+    setsid node tools/townhall/townhall.js --trusting --port "$port" --packs build/run/resources/packs --while $$ </dev/null >build/run/townhall.log 2>&1 &
 }
 
 mkdir -p build/run/script build/run/userdata build/run/resources/packs

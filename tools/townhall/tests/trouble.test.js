@@ -1,9 +1,13 @@
 import assert from 'node:assert/strict';
-import { spawnSync } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer } from 'node:http';
 import { tmpdir } from 'node:os';
 import { after, before, test } from 'node:test';
 import { fileURLToPath } from 'node:url';
+
+import { WebSocketServer } from 'ws';
 
 import { Player, kTables, openTownhall } from './support/townhall.js';
 
@@ -33,6 +37,24 @@ test('a town hall that cannot open says why in a line', () => {
         assert.match(`${refused.stderr}`, why);
         assert.equal(refused.status, 1);
     }
+});
+
+test('./play knows the town hall from other programs that may have its port', async () => {
+    const steps = fileURLToPath(new URL('../../setup/steps.sh', import.meta.url));
+    const look = 'source "$0"; exec 3<>"/dev/tcp/127.0.0.1/$1"; greets_like_townhall';
+    const isTownhall = async (port) => {
+        const [status] = await once(spawn('bash', ['-c', look, steps, port], { stdio: 'ignore' }), 'exit');
+        return status === 0;
+    };
+    assert.ok(await isTownhall(new URL(townhall.url).port));
+
+    const web = createServer((_, response) => response.end('{"sid":"townhall"}'));
+    await once(web.listen(0, '127.0.0.1'), 'listening');
+    assert.ok(!(await isTownhall(web.address().port)));
+    const sockets = new WebSocketServer({ server: web });
+    sockets.on('connection', (socket) => socket.send('0{"sid":"another"}'));
+    assert.ok(!(await isTownhall(web.address().port)));
+    web.close();
 });
 
 test('what tests wish for goes wrong, once or until they end it', async () => {
