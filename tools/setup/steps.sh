@@ -1,6 +1,9 @@
 # Shared by play, check and measure: each step says what it does when it takes long, and is quick when done before.
 set -euo pipefail
+unset CDPATH  # `cd bench` would go elsewhere, or tell where it went
 cd "$(dirname "${BASH_SOURCE[0]}")/../.."
+# The compiler's cache and npm write there. In containers many users have no home.
+[ -w "${HOME-}" ] || export HOME=$PWD/build/home
 
 install_packages() { tools/setup/install-packages; }
 install_townhall() { tools/setup/install-townhall; }
