@@ -40,6 +40,11 @@ void initCurlOnce() {
     std::call_once(once, [] { curl_global_init(CURL_GLOBAL_DEFAULT); });
 }
 
+/// Such as the game server that ./play opens. A proxy would look for it on its own machine.
+bool isOnThisMachine(const std::string& url) {
+    return url.starts_with("http://127.0.0.1:") || url.starts_with("http://localhost:");
+}
+
 void prepare(Transfer& transfer) {
     initCurlOnce();
     transfer.curl.reset(curl_easy_init());
@@ -51,6 +56,7 @@ void prepare(Transfer& transfer) {
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    if (isOnThisMachine(request.url)) curl_easy_setopt(curl, CURLOPT_PROXY, "");
     // Nobody waits for a name that can't be resolved.
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeLimit * 1000));

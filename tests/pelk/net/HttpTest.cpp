@@ -6,6 +6,8 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cstdlib>
+#include <string>
 #include <thread>
 
 namespace pelk {
@@ -52,6 +54,20 @@ TEST(Http, SilentServersKeepNobodyWaiting) {
     }
     EXPECT_TRUE(answered);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10)) << "nor does the end";
+}
+
+TEST(Http, AProxyIsAskedForOtherMachinesOnly) {
+    const test::OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nhere");
+    const test::OneAnswerServer proxy("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\naway");
+    ::setenv("http_proxy", proxy.url().c_str(), 1);
+    ::setenv("no_proxy", "other.example", 1);
+    const auto ask = [](const std::string& url) {
+        return Http::sendAndWait({.url = url, .timeLimit = 5}).body;
+    };
+    EXPECT_EQ(ask(server.url()), "here");
+    EXPECT_EQ(ask("http://town.example:8000/"), "away");
+    ::unsetenv("http_proxy");
+    ::unsetenv("no_proxy");
 }
 
 TEST(Http, AnswersArriveOnTheGameThread) {
