@@ -26,7 +26,7 @@ constexpr const char* help =
     "  picture            what the player sees now, as PICTURES/N.png\n"
     "  film 6 0.5         so many pictures, half a second apart\n"
     "  kill               ends the game without a word and starts it again\n"
-    "  sleep 8            puts the phone away for so many hours\n"
+    "  sleep 8            puts the phone away for so many hours; a SERVER's clock stays behind\n"
     "  tap 568 320        and all else that --touches of the game takes, without the second before it\n";
 
 class Session {
