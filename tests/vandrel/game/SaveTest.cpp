@@ -20,10 +20,12 @@
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/prices.h"
 
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <functional>
 #include <string>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -137,6 +139,7 @@ TEST_F(SaveTest, GemsFromACityThatWasGivenUpStayAtWhateverMomentTheyCome) {
     while (!cityLoader().isCityLoaded() && bags < 10000) {
         getSyncController().receiveGems({{"bag " + std::to_string(bags++), 1}});
         runFrames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the city is read beside the frames
     }
     EXPECT_EQ(wallet().getPremium(), before + bags);
     kill();

@@ -31,6 +31,8 @@ const times = (count, work) => Array.from({ length: count }, (_, i) => work(i));
 const begin = ({ line }, count, part, compress) =>
     times(count, () => line.send(part, { fin: false, compress }));
 
+const kReasonsToCut = /: (.* too much.*|speaks another language|Max payload .*|Too many .*)$/m;
+
 test('whoever does what no game does loses the connection, and the others notice nothing', async () => {
     const neighbour = await Player.newcomer(townhall);
     const asStranger = () => Player.connected(townhall);
@@ -54,11 +56,13 @@ test('whoever does what no game does loses the connection, and the others notice
         ['a flood of pings', asPlayer, (player) => player.write(wires.pings())],
     ]) {
         const player = await enter();
-        const start = performance.now();
+        const saidBefore = townhall.said.length;
+        const said = () => townhall.said.slice(saidBefore).join('\n');
         send(player);
         await player.whenGone();
-        // Its client would break off by itself at the next ping.
-        assert.ok(performance.now() - start < 15_000, name);
+        await until(() => / gone: /.test(said()));
+        // Else its client may have broken off by itself, at the next ping.
+        assert.match(said(), kReasonsToCut, name);
         assert.ok((await neighbour.ask('getCurrentTime', {}, 'currentTime')).date_ts > 0, name);
     }
 });
