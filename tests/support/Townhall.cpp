@@ -69,6 +69,25 @@ void Townhall::open() {
 
 void Townhall::kill() { end(SIGKILL); }
 
+void Townhall::makeCopy() const {
+    const std::string copy = _folder + "/copy";
+    std::filesystem::remove_all(copy);
+    const pid_t copying = ::fork();
+    if (copying == 0) {
+        ::execlp("node", "node", SOURCE_DIR "/tools/townhall/copy.js", _folder.c_str(), copy.c_str(),
+                 nullptr);
+        ::_exit(127);
+    }
+    int status = 0;
+    if (::waitpid(copying, &status, 0) < 0 || status != 0)
+        throw std::runtime_error("The town hall could not be copied");
+}
+
+void Townhall::takeCopy() const {
+    std::filesystem::remove(_folder + "/townhall.mdb-lock");
+    std::filesystem::rename(_folder + "/copy/townhall.mdb", _folder + "/townhall.mdb");
+}
+
 void Townhall::end(int signal) {
     if (_process <= 0) return;
     ::kill(_process, signal);

@@ -19,6 +19,9 @@ public:
     /// Ends it in the middle of whatever it does. `open` opens it again, at the same address.
     void kill();
     void open();
+    /// What it knows now, for a day on which it has to go back: `kill`, `takeCopy` and `open`.
+    void makeCopy() const;
+    void takeCopy() const;
     /// Lets something go wrong, as in "drop statePushed". More wishes may follow, a line each.
     void wish(const std::string& lines) const;
 

@@ -234,6 +234,21 @@ TEST_F(ChatsTest, WhatTheServerDoesNotHaveGoesBackToThePlayer) {
     ASSERT_TRUE(until([&] { return returned == "Three.|Four.|Five.|"; }, hurried));
 }
 
+TEST_F(ChatsTest, FriendsTalkOnWhenTheServerHasForgottenTheirChat) {
+    meet("lea");
+    townhall->makeCopy();
+    talk();
+    collectReturned();
+    townhall->kill();
+    EXPECT_TRUE(chats().say("One."));
+    townhall->takeCopy();
+    townhall->open();
+    ASSERT_TRUE(until([&] { return returned == "One.|"; }, hurried));
+    EXPECT_EQ(lines(), "") << "as the server has it";
+    say("Two.");
+    ASSERT_TRUE(until([&] { return lines() == "Two.|"; }));
+}
+
 TEST_F(ChatsTest, AChatThatWasReadStaysRead) {
     meet("fay");
     talk();

@@ -45,14 +45,16 @@ void Chats::hearLogin(const std::string& userId) {
     // An invitation that the server may not have is sent again: at worst its words stand there twice.
     for (const Letter& letter : std::exchange(_sent, {})) {
         if (letter.invitation) {
-            _guests.push_back({_friends[letter.chatId], letter.text, *letter.invitation});
+            _guests.push_back({letter.friendId, letter.text, *letter.invitation});
         } else {
             _doubtful.push_back(letter);
         }
     }
-    // Another account has chats of its own, also with the same friends.
+    // The server tells the chats anew: another account has its own, also with the same friends, and a server
+    // that was set back to a copy doesn't know the latest.
+    _friends.clear();
     if (std::exchange(_userId, userId) != userId) {
-        _friends.clear();
+        _doubtful.clear();
         _unread.clear();
         _early.clear();
         _guests.clear();
@@ -179,7 +181,7 @@ void Chats::beginWith(const ChatPage& messages) {
     for (ChatMessage& said : std::views::reverse(later)) _conversation.hear(std::move(said));
     std::vector<Sent> doubtful;
     std::erase_if(_doubtful, [&](const Letter& letter) {
-        if (!isChatOpen(letter.chatId)) return false;
+        if (letter.friendId != _partner) return false;
         doubtful.push_back(letter);
         return true;
     });
@@ -230,9 +232,8 @@ void Chats::ring() {
 bool Chats::canSend() const { return getChatId(*_partner) && gameClient().isLoggedIn(); }
 
 void Chats::send(const std::string& text) {
-    const std::string chatId = *getChatId(*_partner);
-    _sent.push_back({{text, gameClock().getTime()}, chatId, {}});
-    gameClient().sendChatMessage(chatId, text);
+    _sent.push_back({{text, gameClock().getTime()}, *_partner, {}});
+    gameClient().sendChatMessage(*getChatId(*_partner), text);
 }
 
 void Chats::invite(const std::string& friendId, const std::string& text, const ClubInvitation& invitation) {
@@ -241,7 +242,7 @@ void Chats::invite(const std::string& friendId, const std::string& text, const C
         _guests.push_back({friendId, text, invitation});
         return gameClient().openChat(friendId);
     }
-    _sent.push_back({{text, gameClock().getTime()}, *chatId, invitation});
+    _sent.push_back({{text, gameClock().getTime()}, friendId, invitation});
     gameClient().sendChatMessage(*chatId, text, recordOf(invitation));
 }
 
@@ -256,7 +257,9 @@ void Chats::inviteGuests() {
 }
 
 void Chats::hearSent(const std::string& chatId) {
-    const auto oldest = std::ranges::find(_sent, chatId, &Letter::chatId);
+    const auto chat = _friends.find(chatId);
+    if (chat == _friends.end()) return;
+    const auto oldest = std::ranges::find(_sent, chat->second, &Letter::friendId);
     if (oldest == _sent.end()) return;
     const std::string text = std::move(oldest->text);
     _sent.erase(oldest);
@@ -274,7 +277,7 @@ void Chats::hearRefused() {
     const Letter refused = std::move(_sent.front());
     _sent.pop_front();
     if (refused.invitation) return;
-    isChatOpen(refused.chatId) ? giveBack(refused.text) : _doubtful.push_back(refused);
+    refused.friendId == _partner ? giveBack(refused.text) : _doubtful.push_back(refused);
 }
 
 }  // namespace vandrel

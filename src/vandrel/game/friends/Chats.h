@@ -97,7 +97,7 @@ private:
     bool _hasNewOnes = false;  ///< came while the chat was open: the server counts them as unread
     quarlo::GameLoop _reading;
     struct Letter : Sent {
-        std::string chatId;
+        std::string friendId;
         std::optional<ClubInvitation> invitation;
     };
     std::deque<Letter> _sent;  ///< what the server has not confirmed yet, the oldest first
