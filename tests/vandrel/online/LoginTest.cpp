@@ -26,14 +26,15 @@ protected:
     void damageSave() { std::ofstream(pathOf("user_data.json")) << "damaged"; }
     /// Nobody can write a file where a folder lies.
     void fillDisk() {
-        for (const char* file : kept) std::filesystem::create_directories(pathOf(file) + ".new/full");
+        for (const char* file : kept) std::filesystem::create_directories(pathOf(file) + "/full");
     }
     void freeDisk() {
-        for (const char* file : kept) std::filesystem::remove_all(pathOf(file) + ".new");
+        for (const char* file : kept) std::filesystem::remove_all(pathOf(file));
     }
 
 private:
-    static constexpr const char* kept[] = {"user_data.json", "shared_saves.json"};
+    static constexpr const char* kept[] = {"user_data.json.new", "shared_saves.json.new", "account.writing",
+                                           "former_accounts.writing"};
     static std::string pathOf(const char* file) { return quarlo::config().getDocumentsPath() + file; }
 };
 
@@ -367,6 +368,52 @@ TEST_F(LoginTest, ARefusedAccountIsKeptAsideAndTheCityGetsANewOne) {
     EXPECT_EQ(wallet().getCoins(), coins);
     EXPECT_NE(pelk::files::read(documents() + "former_accounts")->find(former), std::string::npos);
     ASSERT_TRUE(until([this] { return pushes > 0; })) << "the new account has the city";
+}
+
+TEST_F(LoginTest, AnAccountForWhichThereWasNoRoomOutlivesThePause) {
+    std::string former;
+    for (const bool isNew : {true, false}) {
+        SCOPED_TRACE(isNew ? "a newcomer" : "a player whose account the server refuses");
+        fillDisk();
+        if (!isNew) townhall->wish("refuse login InvalidCreds 3");
+        launch();
+        ASSERT_TRUE(plays());
+        const std::string account = credentials().getUserId();
+        EXPECT_NE(account, former);
+        EXPECT_EQ(Credentials().getUserId(), former) << "nothing is lost while there is no room";
+        freeDisk();
+        leave();
+        launch();
+        ASSERT_TRUE(plays());
+        EXPECT_EQ(credentials().getUserId(), account);
+        leave();
+        former = account;
+    }
+    EXPECT_TRUE(pelk::files::exists(documents() + "former_accounts"));
+}
+
+TEST_F(LoginTest, AnAccountIsStoredAsSoonAsThereIsRoom) {
+    fillDisk();
+    launch();
+    ASSERT_TRUE(plays());
+    freeDisk();
+    EXPECT_TRUE(until([] { return Credentials().getUserId() == credentials().getUserId(); }));
+}
+
+TEST_F(LoginTest, TheAccountOfAnEarlierVersionMovesOnceThereIsRoom) {
+    const Json old = {{"userid", "ann"}, {"secret", "s"}};
+    ASSERT_TRUE(quarlo::fileHandler().writeFile("credentials.json", old.dump(), quarlo::PathType::documents,
+                                                {.checksum = true}));
+    const auto isOldThere = [] {
+        return quarlo::fileHandler().fileExists("credentials.json", quarlo::PathType::documents);
+    };
+    fillDisk();
+    EXPECT_EQ(Credentials().getUserId(), "ann");
+    EXPECT_TRUE(isOldThere());
+    freeDisk();
+    EXPECT_EQ(Credentials().getUserId(), "ann");
+    EXPECT_FALSE(isOldThere());
+    EXPECT_EQ(Credentials().getUserId(), "ann");
 }
 
 TEST_F(LoginTest, AServerThatRefusesEverybodyIsNotFlooded) {

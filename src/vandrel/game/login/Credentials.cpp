@@ -47,9 +47,9 @@ std::string pathOf(const char* name) {
 Credentials::Credentials() : _store(pathOf("account")), _formerAccounts(pathOf("former_accounts")) { load(); }
 
 void Credentials::load() {
-    moveOldFile();
     const Json record = readRecord(_store);
     _account = accountIn(record);
+    moveOldFile();
     // The game was killed during a change of accounts: whose city is it that lies in the save?
     const Json* started = pelk::findMember(record, next);
     if (started && pelk::readText(*started, saveChecksum) == SaveFile::checksum()) {
@@ -60,34 +60,47 @@ void Credentials::load() {
 
 void Credentials::moveOldFile() {
     quarlo::FileHandler& files = quarlo::fileHandler();
-    if (!files.fileExists(oldFile, PathType::documents) || accountIn(readRecord(_store))) return;
-    const auto account = accountIn(files.readJsonFile(oldFile, PathType::documents).value_or(Json()));
-    if (account && store(recordOf(*account))) files.deleteFile(oldFile, PathType::documents);
+    if (!files.fileExists(oldFile, PathType::documents)) return;
+    const auto old = accountIn(files.readJsonFile(oldFile, PathType::documents).value_or(Json()));
+    if (!old) return;
+    if (!_account) set(*old);
+    if (_isKept && _account->userId == old->userId) files.deleteFile(oldFile, PathType::documents);
 }
 
-bool Credentials::store(const Json& record) {
-    const bool isStored = _store.set(quarlo::jsonText(record));
-    if (!isStored) credentialsLog.error("The account could not be stored");
-    return isStored;
-}
+bool Credentials::store(const Json& record) { return _store.set(quarlo::jsonText(record)); }
 
-void Credentials::set(const Account& account) {
-    _account = account;
-    (void)store(recordOf(account));
-}
-
-void Credentials::keepFormer(const Account& account) {
-    Json accounts = readRecord(_formerAccounts);
-    if (!accounts.is_array()) accounts = Json::array();
-    accounts.push_back(recordOf(account));
-    (void)_formerAccounts.set(quarlo::jsonText(accounts));
-}
+void Credentials::set(const Account& account) { replace(account); }
 
 void Credentials::reject() {
     if (!_account) return;
-    keepFormer(*_account);
-    _account.reset();
-    _store.clear();
+    _former.push_back(*_account);
+    replace(std::nullopt);
+}
+
+void Credentials::replace(std::optional<Account> account) {
+    _account = std::move(account);
+    _isKept = false;
+    keep();
+    if (!_isKept) credentialsLog.error("The account can't be stored. The game keeps trying");
+}
+
+void Credentials::keep() {
+    if (_isKept) return;
+    // The last record may be the only place where a former account still lies.
+    _isKept = storeFormer() && (_account ? store(recordOf(*_account)) : _store.clear());
+    // Once there is room the city is saved as well, and must not be left without its account.
+    constexpr double secondsBetweenTries = 1;
+    if (!_isKept) _retry = pelk::performAfterDelay(secondsBetweenTries, [this] { keep(); });
+}
+
+bool Credentials::storeFormer() {
+    if (_former.empty()) return true;
+    Json accounts = readRecord(_formerAccounts);
+    if (!accounts.is_array()) accounts = Json::array();
+    for (const Account& account : _former) accounts.push_back(recordOf(account));
+    if (!_formerAccounts.set(quarlo::jsonText(accounts))) return false;
+    _former.clear();
+    return true;
 }
 
 bool Credentials::prepareSwitch(const Account& to, const std::string& checksum) {
@@ -95,13 +108,15 @@ bool Credentials::prepareSwitch(const Account& to, const std::string& checksum) 
     record[next] = recordOf(to);
     record[next][saveChecksum] = checksum;
     _next = to;
-    return store(record);
+    if (store(record)) return true;
+    credentialsLog.error("There is no room for another account");
+    return false;
 }
 
 void Credentials::finishSwitch() {
     if (!_next) return;
-    if (_account) keepFormer(*_account);
-    set(*std::exchange(_next, std::nullopt));
+    if (_account) _former.push_back(*_account);
+    replace(std::exchange(_next, std::nullopt));
 }
 
 }  // namespace vandrel

@@ -2,9 +2,11 @@
 
 #include "pelk/base/Json.h"
 #include "pelk/files/SecretStore.h"
+#include "pelk/time/Timer.h"
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace vandrel {
 
@@ -39,15 +41,22 @@ public:
     [[nodiscard]] bool prepareSwitch(const Account& next, const std::string& saveChecksum);
     void finishSwitch();
 
+    /// Stores what the disk had no room for. It tries by itself, too, but not while the app sleeps.
+    void keep();
+
 private:
     void load();
     void moveOldFile();
+    void replace(std::optional<Account> account);
+    [[nodiscard]] bool storeFormer();
     [[nodiscard]] bool store(const pelk::Json& record);
-    void keepFormer(const Account& account);
 
     pelk::SecretStore _store, _formerAccounts;
     std::optional<Account> _account;
     std::optional<Account> _next;
+    std::vector<Account> _former;  ///< that have yet to be put aside
+    bool _isKept = true;           ///< all of it lies on the disk
+    pelk::Timer _retry;
     std::string _userCode;
 };
 

@@ -75,6 +75,7 @@ void LoginController::login() {
 }
 
 void LoginController::stop() {
+    credentials().keep();
     _isActive = false;
     _retry.stop();
     _patience.stop();
