@@ -69,6 +69,29 @@ TEST_F(LoginTest, OnlyTheFirstLaunchNeedsTheServer) {
     EXPECT_FALSE(message);
 }
 
+TEST_F(LoginTest, AFirstLaunchFailsAlsoWhereTheServerTakesNobodyIn) {
+    for (const bool isAnswered : {true, false}) {
+        const std::string trouble = isAnswered ? "refuse register TooMany " : "drop credentials ";
+        SCOPED_TRACE(trouble);
+        sitDownAt(isAnswered ? "phone" : "tablet");
+        townhall->wish(trouble + "1000");
+        launch();
+        const double start = platform.clock.deviceTime(), pace = isAnswered ? 0.002 : hurried;
+        ASSERT_TRUE(isTold("Could not connect", pace));
+        if (isAnswered) {
+            EXPECT_LT(platform.clock.deviceTime() - start, 10)
+                << "it needn't wait for the answer's time to end";
+        }
+        press(1);
+        ASSERT_TRUE(isTold("Could not connect", pace)) << "trying again fails as well";
+        EXPECT_FALSE(message->isOver());
+        townhall->wish(trouble + "0");
+        ASSERT_TRUE(until([] { return cityLoader().isCityLoaded(); }, hurried));
+        EXPECT_TRUE(message->isOver());
+        leave();
+    }
+}
+
 TEST_F(LoginTest, ThePauseBringsTheCityToTheServerAndAnotherDeviceTakesIt) {
     launch();
     ASSERT_TRUE(plays());

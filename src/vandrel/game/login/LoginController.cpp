@@ -109,8 +109,6 @@ void LoginController::onConnect(bool success) {
     if (!isListening()) return;
     if (success) {
         loginControllerLog.info("Connected!");
-        _failedFirstLaunches = 0;
-        _isTold = false;
         return logIn();
     }
     loginControllerLog.error("Connection fail!");
@@ -156,19 +154,18 @@ void LoginController::holdFirstLaunch() {
                       .onPress =
                           [this, again] {
                               again();
-                              // Meanwhile the server may have answered.
-                              if (gameClient().isOffline()) connect();
+                              // Otherwise a try is under way.
+                              if (_retry.isRunning()) connect();
                           }}},
          .closeButton = false,
-         .isOver = [] { return !gameClient().isOffline(); },
+         .isOver = [this] { return _hasLoggedIn; },
          .aboveAll = true});
 }
 
 void LoginController::logIn() {
     _patience.start(patienceForLogin, [this] {
         loginControllerLog.error("The game server does not answer");
-        gameClient().disconnect();
-        onConnect(false);
+        giveLineUp();
     });
     const std::optional<Credentials::Account>& next = _cities.getNextAccount();
     const std::optional<Credentials::Account>& account = next ? next : credentials().getAccount();
@@ -178,6 +175,12 @@ void LoginController::logIn() {
     }
     loginControllerLog.info("Logging in with user ID", account->userId);
     gameClient().login(account->userId, account->secret, serverConfigurationChecksum());
+}
+
+/// As if there were no server.
+void LoginController::giveLineUp() {
+    gameClient().disconnect();
+    onConnect(false);
 }
 
 void LoginController::onCreds(const Json& payload) {
@@ -250,9 +253,12 @@ void LoginController::onError(const Json& payload) {
     const bool isLoginRefused = type == "InvalidLoginData" || type == "InvalidCreds";
     if (_cities.isWaiting() && (isLoginRefused || call == ServerCalls::CALL::PULL_STATE))
         return _cities.endWaiting();
+    const bool isRegistering = call == ServerCalls::CALL::REGISTER;
     // A registration that went wrong costs nobody the account that he has.
-    if (!isLoginRefused || !_isActive || (call == ServerCalls::CALL::REGISTER && credentials().getAccount()))
-        return;
+    if (!_isActive || (isRegistering && credentials().getAccount())) return;
+    // A server may have no room for anybody new.
+    if (isRegistering && !isLoginRefused) return giveLineUp();
+    if (!isLoginRefused) return;
     // A server may be mistaken for a moment, and a new account would be for good.
     if (credentials().getAccount() && std::exchange(_refusals, _refusals + 1) < refusalsBelieved - 1) {
         _patience.stop();

@@ -37,6 +37,7 @@ private:
     [[nodiscard]] bool isAsking() const { return _isAsking || _cities.isAsking(); }
     void onConnect(bool success);
     void logIn();
+    void giveLineUp();
     void playOffline(double secondsToNextTry);
     void holdFirstLaunch();
     void onCreds(const pelk::Json& payload);
