@@ -41,13 +41,13 @@ bake_bundle() {
     ln -sr data build/run/resources/Bundle/data
 }
 
-# Whether the program at the other end of file 3 is a game server: that one greets whoever comes.
-greets_like_townhall() {
-    local answer greeting
+# Whether the program at the other end of file 3 is a game server: that one greets whoever comes. In a shell of its own,
+# which ends when another program hangs up in the middle of the question.
+greets_like_townhall() (
     printf '%s\r\n' 'GET /socket.io/?EIO=4&transport=websocket HTTP/1.1' 'Host: 127.0.0.1' 'Connection: Upgrade' \
         'Upgrade: websocket' 'Sec-WebSocket-Version: 13' 'Sec-WebSocket-Key: aXMgYW55Ym9keSBob21lPw==' '' >&3
     read -rt 5 answer && [[ $answer == *' 101 '* ]] && read -rt 5 -d '}' greeting && [[ $greeting == *'"sid":"townhall"'* ]]
-} <&3 2>/dev/null
+) <&3 2>/dev/null
 
 # Opens the game server for as long as the game runs, which takes the place of this very process, unless one is open
 # already. `server` becomes its address: other programs may have the first ports. Nothing happens when the game is told

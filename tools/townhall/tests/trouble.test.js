@@ -39,22 +39,26 @@ test('a town hall that cannot open says why in a line', () => {
     }
 });
 
-test('./play knows the town hall from other programs that may have its port', async () => {
+test('./play knows the town hall from other programs that may have its port', async (t) => {
     const steps = fileURLToPath(new URL('../../setup/steps.sh', import.meta.url));
-    const look = 'source "$0"; exec 3<>"/dev/tcp/127.0.0.1/$1"; greets_like_townhall';
+    // Whoever hangs up at once has done so when the question comes.
+    const look = 'source "$0"; exec 3<>"/dev/tcp/127.0.0.1/$1"; sleep 0.1; greets_like_townhall || exit 1';
     const isTownhall = async (port) => {
         const [status] = await once(spawn('bash', ['-c', look, steps, port], { stdio: 'ignore' }), 'exit');
+        assert.notEqual(status, null, './play lives on');
         return status === 0;
     };
     assert.ok(await isTownhall(new URL(townhall.url).port));
 
     const web = createServer((_, response) => response.end('{"sid":"townhall"}'));
+    t.after(() => web.close());
     await once(web.listen(0, '127.0.0.1'), 'listening');
     assert.ok(!(await isTownhall(web.address().port)));
     const sockets = new WebSocketServer({ server: web });
     sockets.on('connection', (socket) => socket.send('0{"sid":"another"}'));
     assert.ok(!(await isTownhall(web.address().port)));
-    web.close();
+    web.on('connection', (socket) => socket.destroy());
+    assert.ok(!(await isTownhall(web.address().port)));
 });
 
 test('what tests wish for goes wrong, once or until they end it', async () => {
