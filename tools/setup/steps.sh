@@ -53,6 +53,7 @@ greets_like_townhall() (
 # already. `server` becomes its address: other programs may have the first ports. Nothing happens when the game is told
 # to use another server.
 open_townhall() {
+    server=
     case " $* " in *" --server "*) return ;; esac
     local port free=
     for port in {8000..8009}; do
