@@ -2,9 +2,30 @@
 #include "pelk/base/letters.h"
 #include "pelk/input/Input.h"
 
+#include <unicode/ubrk.h>
+#include <unicode/utext.h>
+
+#include <algorithm>
+#include <memory>
 #include <utility>
 
 namespace pelk {
+namespace {
+
+/// Where the last letter begins that a reader sees: an emoji may be a person, a skin tone and a rocket.
+std::size_t beginOfLastLetter(const std::string& text) {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<UText, UText* (*)(UText*)> bytes(
+        utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error), utext_close);
+    const std::unique_ptr<UBreakIterator, void (*)(UBreakIterator*)> letters(
+        ubrk_open(UBRK_CHARACTER, "", nullptr, 0, &error), ubrk_close);
+    ubrk_setUText(letters.get(), bytes.get(), &error);
+    if (U_FAILURE(error)) return firstLetters(text, text.size() - 1).size();
+    ubrk_last(letters.get());
+    return static_cast<std::size_t>(std::max(ubrk_previous(letters.get()), 0));
+}
+
+}  // namespace
 
 void Keyboard::start(std::function<void(const std::string&)> onText,
                      std::function<void(const std::string&)> onReturn,
@@ -34,9 +55,7 @@ void Keyboard::typed(const std::string& text) {
 
 void Keyboard::erased() {
     if (!_open || _text.empty()) return;
-    std::size_t end = _text.size() - 1;
-    while (end > 0 && continuesLetter(_text[end])) --end;
-    _text.resize(end);
+    _text.resize(beginOfLastLetter(_text));
     reportText();
 }
 

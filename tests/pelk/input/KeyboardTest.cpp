@@ -32,6 +32,15 @@ TEST(Keyboard, ReportsTheWholeTextAndLetsTheListenerRefuseLetters) {
     EXPECT_EQ(keyboard.getText(), "") << "the next field begins empty";
 }
 
+TEST(Keyboard, ErasesWhatLooksLikeOneLetter) {
+    for (const std::string letter : {"a", "é", "王", "👍🏿", "👩🏽‍🚀", "🇫🇷"}) {
+        Keyboard keyboard;
+        keyboard.start([](const auto&) {}, {}, "Hi " + letter);
+        keyboard.erased();
+        EXPECT_EQ(keyboard.getText(), "Hi ") << letter;
+    }
+}
+
 TEST(Keyboard, BeginsTheNextTextWithWhatItIsGiven) {
     Keyboard keyboard;
     std::string text;
