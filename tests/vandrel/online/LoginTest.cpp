@@ -70,10 +70,11 @@ TEST_F(LoginTest, OnlyTheFirstLaunchNeedsTheServer) {
 }
 
 TEST_F(LoginTest, AFirstLaunchFailsAlsoWhereTheServerTakesNobodyIn) {
-    for (const bool isAnswered : {true, false}) {
-        const std::string trouble = isAnswered ? "refuse register TooMany " : "drop credentials ";
+    for (const std::string trouble :
+         {"refuse register TooMany ", "refuse login ServerFault ", "drop credentials "}) {
         SCOPED_TRACE(trouble);
-        sitDownAt(isAnswered ? "phone" : "tablet");
+        const bool isAnswered = trouble.starts_with("refuse");
+        sitDownAt(trouble);
         townhall->wish(trouble + "1000");
         launch();
         const double start = platform.clock.deviceTime(), pace = isAnswered ? 0.002 : hurried;
@@ -464,6 +465,23 @@ TEST_F(LoginTest, AServerThatRefusesEverybodyIsNotFlooded) {
     runFrames(11, 1);
     EXPECT_TRUE(until([&] { return registrations == 3; }));
     kill();
+}
+
+TEST_F(LoginTest, AServerWithoutRoomIsAskedLessAndLess) {
+    launch();
+    ASSERT_TRUE(plays());
+    leave();
+    std::filesystem::remove(documents() + "account");
+    townhall->wish("refuse register TooMany 1000");
+    launch();
+    int refusals = 0;
+    gameClient().on(ServerEvents::ERROR, [&](const auto&) { ++refusals; });
+    ASSERT_TRUE(plays()) << "the city opens all the same";
+    const double start = platform.clock.deviceTime();
+    ASSERT_TRUE(until([&] { return platform.clock.deviceTime() > start + 27; }, hurried));
+    EXPECT_EQ(refusals, 2) << "at first, and after 10 seconds; the next pause is longer";
+    townhall->wish("refuse register TooMany 0");
+    EXPECT_TRUE(until([] { return gameClient().isLoggedIn(); }, hurried));
 }
 
 TEST_F(LoginTest, AnotherDeviceTakesOverAndCanBeAskedBack) {

@@ -117,7 +117,7 @@ void LoginController::onConnect(bool success) {
 }
 
 void LoginController::playOffline(double secondsToNextTry) {
-    if (!SaveFile::exists() && !_hasLoggedIn) return holdFirstLaunch();
+    if (!SaveFile::exists() && !_hasLoggedIn) return holdFirstLaunch(secondsToNextTry);
     _retry = pelk::performAfterDelay(secondsToNextTry, [this] { connect(); });
     startCity();
 }
@@ -128,14 +128,15 @@ void LoginController::startCity() {
     cityLoader().open();
 }
 
-void LoginController::holdFirstLaunch() {
+void LoginController::holdFirstLaunch(double secondsToNextTry) {
     const bool isQuiet = ++_failedFirstLaunches <= quietTries;
-    _retry = pelk::performAfterDelay(isQuiet ? secondsBetweenQuietTries : tables().misc.connectionFailRetry,
-                                     [this] { connect(); });
+    _retry =
+        pelk::performAfterDelay(isQuiet ? secondsBetweenQuietTries : secondsToNextTry, [this] { connect(); });
     if (isQuiet || std::exchange(_isTold, true)) return;
     const auto again = [this] {
         _isTold = false;
         _failedFirstLaunches = 0;
+        _pauseBeforeRegistering.reset();
     };
     screens().showMessage(
         {.title = tr("POPUP_OFFLINE_FIRST_LAUNCH", "Could not connect"),
@@ -175,6 +176,13 @@ void LoginController::logIn() {
     }
     loginControllerLog.info("Logging in with user ID", account->userId);
     gameClient().login(account->userId, account->secret, serverConfigurationChecksum());
+}
+
+/// The server takes nobody in.
+void LoginController::waitForRoom() {
+    gameClient().disconnect();
+    _patience.stop();
+    playOffline(_pauseBeforeRegistering.take());
 }
 
 /// As if there were no server.
@@ -256,9 +264,11 @@ void LoginController::onError(const Json& payload) {
     const bool isRegistering = call == ServerCalls::CALL::REGISTER;
     // A registration that went wrong costs nobody the account that he has.
     if (!_isActive || (isRegistering && credentials().getAccount())) return;
-    // A server may have no room for anybody new.
-    if (isRegistering && !isLoginRefused) return giveLineUp();
-    if (!isLoginRefused) return;
+    if (!isLoginRefused) {
+        if (isRegistering) return waitForRoom();
+        if (call == ServerCalls::CALL::LOGIN) giveLineUp();  // the server may be in trouble itself
+        return;
+    }
     // A server may be mistaken for a moment, and a new account would be for good.
     if (credentials().getAccount() && std::exchange(_refusals, _refusals + 1) < refusalsBelieved - 1) {
         _patience.stop();

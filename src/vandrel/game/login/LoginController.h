@@ -38,8 +38,9 @@ private:
     void onConnect(bool success);
     void logIn();
     void giveLineUp();
+    void waitForRoom();
     void playOffline(double secondsToNextTry);
-    void holdFirstLaunch();
+    void holdFirstLaunch(double secondsToNextTry);
     void onCreds(const pelk::Json& payload);
     void registerAgain();
     void onLoggedIn(const pelk::Json& payload);
