@@ -123,6 +123,21 @@ TEST_F(ChatsTest, OlderMessagesComePageByPage) {
     const auto& messages = chats().getConversation().getMessages();
     EXPECT_TRUE(std::ranges::is_sorted(messages, std::ranges::greater(), &ChatMessage::time));
     EXPECT_EQ(messages.back().text, "Hello!");
+
+    // The line breaks while somebody reads there.
+    ASSERT_TRUE(isAllAnswered());
+    bool hasChanged = false;
+    quarlo::events().listen<ChangedConversation>([&](const auto&) {
+        hasChanged = true;
+        return quarlo::Events::Then::listenOn;
+    });
+    townhall->wish("cut " + credentials().getUserId());
+    ASSERT_TRUE(until([] { return !gameClient().isLoggedIn(); }));
+    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, hurried));
+    ASSERT_TRUE(isAllAnswered());
+    EXPECT_FALSE(hasChanged) << "the list would jump to its end";
+    hear("Are you there?");
+    EXPECT_TRUE(until([&] { return count() == 52; }));
 }
 
 TEST_F(ChatsTest, PagesWithNothingToReadAreNotTheEnd) {

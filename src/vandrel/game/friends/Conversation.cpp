@@ -38,6 +38,13 @@ ChatMessage readChatMessage(const pelk::Json& record) {
     return message;
 }
 
+/// Whether the server's message is one that stands here already.
+bool isThis(const ChatMessage& known, const ChatMessage& message) {
+    if (known.userId != message.userId) return false;
+    if (!known.isTimedHere) return known.time == message.time;
+    return known.text == message.text && std::abs(known.time - message.time) < clocksDiffer;
+}
+
 }  // namespace
 
 ChatPage readChatPage(const pelk::Json& records) {
@@ -52,12 +59,21 @@ ChatPage readChatPage(const pelk::Json& records) {
 }
 
 void Conversation::setElements(ChatPage page) {
+    // Whoever reads what was said long ago stays there when the line was broken for a moment.
+    if (!_askedAt && hasOnTop(page)) return;
     _hasReachedEndOfHistory = page.length == 0;
     _begin = page.length > 0 ? page.begin : std::numeric_limits<double>::infinity();
     dropPage();
     _messages.assign(std::make_move_iterator(page.messages.begin()),
                      std::make_move_iterator(page.messages.end()));
     quarlo::events().fire(ChangedConversation{*this, Change::begun});
+}
+
+bool Conversation::hasOnTop(const ChatPage& page) const {
+    const auto& newest = page.messages;
+    return !newest.empty() && newest.size() <= _messages.size() &&
+           std::equal(newest.begin(), newest.end(), _messages.begin(),
+                      [](const auto& message, const auto& known) { return isThis(known, message); });
 }
 
 void Conversation::addMessage(ChatMessage message) {
@@ -102,10 +118,8 @@ void Conversation::extend(ChatPage page) {
 }
 
 bool Conversation::isKnown(const ChatMessage& message) {
-    const auto known = std::ranges::find_if(_messages, [&](const ChatMessage& said) {
-        return said.isTimedHere && said.userId == message.userId && said.text == message.text &&
-               std::abs(said.time - message.time) < clocksDiffer;
-    });
+    const auto known = std::ranges::find_if(
+        _messages, [&](const ChatMessage& said) { return said.isTimedHere && isThis(said, message); });
     if (known == _messages.end()) return false;
     known->time = message.time;
     known->isTimedHere = false;

@@ -40,7 +40,7 @@ public:
 
     [[nodiscard]] const std::deque<ChatMessage>& getMessages() const { return _messages; }
 
-    /// Replaces everything by the chat's newest page.
+    /// Replaces everything by the chat's newest page, if that says something else.
     void setElements(ChatPage page);
     void addMessage(ChatMessage message);
     /// What somebody has just said. Said while the chat was opened, it stands in the newest page as well.
@@ -58,6 +58,8 @@ public:
     void dropPage();
 
 private:
+    /// Whether the page's messages are the newest here as well.
+    [[nodiscard]] bool hasOnTop(const ChatPage& page) const;
     [[nodiscard]] bool isTurningPage() const;
     /// Gives a message that was timed here the server's time.
     [[nodiscard]] bool isKnown(const ChatMessage& message);
