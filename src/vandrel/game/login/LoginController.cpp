@@ -180,7 +180,6 @@ void LoginController::logIn() {
 
 /// The server takes nobody in.
 void LoginController::waitForRoom() {
-    gameClient().disconnect();
     _patience.stop();
     playOffline(_pauseBeforeRegistering.take());
 }
@@ -202,9 +201,7 @@ void LoginController::registerAgain() {
     _refusals = 0;
     loginControllerLog.warn("The game gets a new account");
     credentials().reject();
-    if (!std::exchange(_hasRegisteredAgain, true)) return logIn();
-    _patience.stop();
-    playOffline(_pauseBeforeRegistering.take());
+    std::exchange(_hasRegisteredAgain, true) ? waitForRoom() : logIn();
 }
 
 void LoginController::onLoggedIn(const Json& payload) {
@@ -265,7 +262,10 @@ void LoginController::onError(const Json& payload) {
     // A registration that went wrong costs nobody the account that he has.
     if (!_isActive || (isRegistering && credentials().getAccount())) return;
     if (!isLoginRefused) {
-        if (isRegistering) return waitForRoom();
+        if (isRegistering) {
+            gameClient().disconnect();
+            return waitForRoom();
+        }
         if (call == ServerCalls::CALL::LOGIN) giveLineUp();  // the server may be in trouble itself
         return;
     }
