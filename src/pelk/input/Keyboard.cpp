@@ -3,6 +3,7 @@
 #include "pelk/input/Input.h"
 
 #include <unicode/ubrk.h>
+#include <unicode/uchar.h>
 #include <unicode/utext.h>
 
 #include <algorithm>
@@ -12,17 +13,21 @@
 namespace pelk {
 namespace {
 
-/// Where the last letter begins that a reader sees: an emoji may be a person, a skin tone and a rocket.
+/// An emoji goes as a whole: it may be a person, a skin tone and a rocket. Elsewhere, as in Thai, a letter's
+/// mark may be all that was mistyped.
 std::size_t beginOfLastLetter(const std::string& text) {
+    const std::size_t beginOfLastCodePoint = firstLetters(text, text.size() - 1).size();
     UErrorCode error = U_ZERO_ERROR;
     const std::unique_ptr<UText, UText* (*)(UText*)> bytes(
         utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error), utext_close);
     const std::unique_ptr<UBreakIterator, void (*)(UBreakIterator*)> letters(
         ubrk_open(UBRK_CHARACTER, "", nullptr, 0, &error), ubrk_close);
     ubrk_setUText(letters.get(), bytes.get(), &error);
-    if (U_FAILURE(error)) return firstLetters(text, text.size() - 1).size();
+    if (U_FAILURE(error)) return beginOfLastCodePoint;
     ubrk_last(letters.get());
-    return static_cast<std::size_t>(std::max(ubrk_previous(letters.get()), 0));
+    const int begin = std::max(ubrk_previous(letters.get()), 0);
+    const bool isEmoji = u_hasBinaryProperty(utext_char32At(bytes.get(), begin), UCHAR_EMOJI);
+    return isEmoji ? static_cast<std::size_t>(begin) : beginOfLastCodePoint;
 }
 
 }  // namespace

@@ -32,12 +32,17 @@ TEST(Keyboard, ReportsTheWholeTextAndLetsTheListenerRefuseLetters) {
     EXPECT_EQ(keyboard.getText(), "") << "the next field begins empty";
 }
 
-TEST(Keyboard, ErasesWhatLooksLikeOneLetter) {
-    for (const std::string letter : {"a", "é", "王", "👍🏿", "👩🏽‍🚀", "🇫🇷"}) {
+TEST(Keyboard, ErasesAnEmojiAsAWholeAndElsewhereALettersMarkFirst) {
+    struct Case {
+        std::string last, left;
+    };
+    const Case cases[] = {{"a", ""},  {"é", ""}, {"王", ""}, {"👍🏿", ""}, {"👩🏽‍🚀", ""},
+                          {"🇫🇷", ""}, {"ที่", "ที"}};
+    for (const Case& c : cases) {
         Keyboard keyboard;
-        keyboard.start([](const auto&) {}, {}, "Hi " + letter);
+        keyboard.start([](const auto&) {}, {}, "Hi " + c.last);
         keyboard.erased();
-        EXPECT_EQ(keyboard.getText(), "Hi ") << letter;
+        EXPECT_EQ(keyboard.getText(), "Hi " + c.left) << c.last;
     }
 }
 
