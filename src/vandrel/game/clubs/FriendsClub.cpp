@@ -125,6 +125,7 @@ void FriendsClub::onReceivedClubData(const Json& answer) {
 
 /// The player owns this club and pays for the months since the last payment.
 void FriendsClub::payUpkeep(const std::string& clubId) {
+    if (_unpaid.contains(clubId)) return leave(clubId);  // the server may not have heard it
     // Who sets the device's clock ahead owes nothing for the years between.
     const double now = gameClock().getServerTimestamp().value_or(gameClock().getTime());
     const auto paidAt = memberships().getLastClubPaymentTimestamp(clubId);
