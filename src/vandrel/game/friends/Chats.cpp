@@ -59,6 +59,7 @@ void Chats::hearLogin(const std::string& userId) {
         _early.clear();
         _guests.clear();
     }
+    if (!_early.empty()) refresh();  // the answer may have been lost
     if (_partner) begin();
 }
 
