@@ -60,7 +60,10 @@ ChatPage readChatPage(const pelk::Json& records) {
 
 void Conversation::setElements(ChatPage page) {
     // Whoever reads what was said long ago stays there when the line was broken for a moment.
-    if (!_askedAt && hasOnTop(page)) return;
+    if (!_askedAt && hasOnTop(page)) {
+        std::ranges::move(page.messages, _messages.begin());  // with the server's times
+        return;
+    }
     _hasReachedEndOfHistory = page.length == 0;
     _begin = page.length > 0 ? page.begin : std::numeric_limits<double>::infinity();
     dropPage();
