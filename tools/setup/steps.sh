@@ -1,5 +1,5 @@
 # Shared by play, check and measure: each step says what it does when it takes long, and is quick when done before.
-set -euo pipefail
+set -euo pipefail +o posix
 unset CDPATH  # `cd bench` would go elsewhere, or tell where it went
 cd "$(dirname "${BASH_SOURCE[0]}")/../.."
 # The compiler's cache and npm write there. In containers many users have no home.
@@ -69,6 +69,8 @@ open_townhall() {
     port=${free:?"There is no free port for the game server."}
     server=ws://127.0.0.1:$port
     setsid node tools/townhall/townhall.js --trusting --port "$port" --packs build/run/resources/packs --while $$ </dev/null >build/run/townhall.log 2>&1 &
+    # A newcomer's game that finds no server tells so after 2 s.
+    while kill -0 $! 2>/dev/null && ! (exec 3<>"/dev/tcp/127.0.0.1/$port") 2>/dev/null; do sleep 0.1; done
 }
 
 mkdir -p build/run/script build/run/userdata build/run/resources/packs
