@@ -10,6 +10,14 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// Some packages name this file in place of the licence's text. Phones don't have it.
+std::string licenceOf(const std::string& package) {
+    constexpr const char* apache = "/usr/share/common-licenses/Apache-2.0";
+    std::string licence = readWhole(fs::path("/usr/share/doc") / package / "copyright");
+    if (licence.find(apache) != std::string::npos) licence += '\n' + readWhole(apache);
+    return licence;
+}
+
 // BUNDLE-NAME PACKAGE FILE
 void copyFonts(const fs::path& list, BundleWriter& bundle) {
     std::istringstream lines(readWhole(list));
@@ -18,8 +26,7 @@ void copyFonts(const fs::path& list, BundleWriter& bundle) {
         if (line.isEmpty()) continue;
         const std::string& package = line.word(1);
         bundle.write(line.word(0), readWhole(fs::path("/usr/share/fonts") / line.word(2)));
-        bundle.write("fonts/licences/" + package + ".txt",
-                     readWhole(fs::path("/usr/share/doc") / package / "copyright"));
+        bundle.write("fonts/licences/" + package + ".txt", licenceOf(package));
     }
 }
 
