@@ -8,7 +8,9 @@
 #include "quarlo/system/FontFactory.h"
 #include "quarlo/system/RenderService.h"
 
+#ifdef __GLIBC__
 #include <malloc.h>
+#endif
 
 #include <cmath>
 #include <cstdio>
@@ -19,6 +21,15 @@ namespace {
 constexpr double megabyte = 1048576;
 constexpr double fontSize = 20;
 constexpr double textSize = 15;
+
+/// 0 where the system doesn't tell.
+double usedHeap() {
+#ifdef __GLIBC__
+    return static_cast<double>(mallinfo2().uordblks);
+#else
+    return 0;
+#endif
+}
 
 }  // namespace
 
@@ -56,7 +67,7 @@ void DebugWindow::updateScreenOutput(double seconds) {
     const pelk::Platform& platform = pelk::platform();
     const pelk::FrameStatistics& drawn = platform.renderer.statistics();
     const double textures = static_cast<double>(drawn.textureBytes) / megabyte;
-    const double heap = static_cast<double>(mallinfo2().uordblks) / megabyte;
+    const double heap = usedHeap() / megabyte;
 
     char text[256];
     std::snprintf(text, sizeof text,

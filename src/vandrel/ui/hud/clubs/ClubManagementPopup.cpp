@@ -27,10 +27,10 @@ ClubPopupPlace place() { return placeClubPopup(wantedPlace); }
 
 /// It moves with the popup where that has too little room.
 BillboardPreviewController::Place billboardPlace() {
-    const auto [popupScale, height] = place();
-    const double scale = popupScale / wantedPlace.scale;
+    const ClubPopupPlace popup = place();
+    const double scale = popup.scale / wantedPlace.scale;
     const auto moved = [&](pelk::Vec2 wanted) {
-        return pelk::Vec2{wanted.x * scale, height + (wanted.y - wantedPlace.height) * scale};
+        return pelk::Vec2{wanted.x * scale, popup.height + (wanted.y - wantedPlace.height) * scale};
     };
     return {.words = moved({300, 130}),
             .restart = moved({400, 63}),
