@@ -45,8 +45,8 @@ public:
     [[nodiscard]] const QueuedNotice* getCategoryData(double time, const std::string& category) const;
     /// The most important one, or nullptr.
     [[nodiscard]] static const QueuedNotice* pickNotif(const Frame& frame);
-    /// At most one notice in each frame, the first not before `earliest`. The later ones keep its distance
-    /// from the begin of their frame.
+    /// At most one notice in each frame, the first not before `earliest`. The later ones come as long after
+    /// the end of their frame.
     [[nodiscard]] std::vector<TimedText> timetable(double earliest) const;
 
 private:
