@@ -5,6 +5,7 @@
 #include "quarlo/device/System.h"
 #include "vandrel/config/GameTables.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 
@@ -31,7 +32,14 @@ void configureLoading(quarlo::Config& config) {
 }
 
 void configureFramework(const GameTables& tables, quarlo::Config& config) {
-    config.all.sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
+    auto& sizeMultipliers = config.all.sizeMultipliers;
+    sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
+    // The shop grows with the width of the screen, up to that of a wide phone: on a wider one it would cover
+    // the player's coins.
+    sizeMultipliers["market"] = [ui = sizeMultipliers.at("ui")] {
+        const pelk::Size screen = quarlo::system().getScreenSize();
+        return ui() * std::min(1.0, 16.0 / 9 * screen.height / screen.width);
+    };
 
     const auto& palettes = tables.misc.customizations.types;
     config.all.palettes = {{"lightness", palettes.lightness.path + palettes.lightness.filename},

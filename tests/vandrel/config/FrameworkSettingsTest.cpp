@@ -49,6 +49,16 @@ TEST_F(FrameworkSettings, PacksLieBelowTheServerUnlessTheyHaveAPlaceOfTheirOwn) 
     }
 }
 
+TEST_F(FrameworkSettings, TheShopLeavesThePlayersCoinsInSightOnLongPhones) {
+    constexpr double shop = 906, coins = 110;
+    framework.host.simulated.screenWidth = 1493;
+    framework.host.simulated.screenHeight = 640;
+    configureFramework({}, framework.config);
+    framework.config.loadConfiguration("mobile_android");
+    const auto& multipliers = framework.config.game.sizeMultipliers;
+    EXPECT_LE(shop * multipliers.at("market")() + coins * multipliers.at("ui")(), 640);
+}
+
 TEST_F(FrameworkSettings, SlowTabletsGetSmallPicturesFromTheFirstOneOn) {
     platform.device.model = "iPad";
     framework.host.simulated.screenWidth = 1024;

@@ -8,7 +8,7 @@
 namespace vandrel {
 
 /// The method in whose units everything of the market is measured.
-inline constexpr const char* marketMethod = "ui";
+inline constexpr const char* marketMethod = "market";
 /// Size of every card.
 inline constexpr pelk::Size marketCardSize{520, 610};
 
