@@ -9,6 +9,7 @@
 #include "vandrel/game/map/parade/Parade.h"
 #include "vandrel/ui/base/WindowController.h"
 #include "vandrel/ui/base/fireworks.h"
+#include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/HudController.h"
 
@@ -62,8 +63,10 @@ UIDescription button(UIPosition corner, const std::string& name) {
 
 HelperLayouts::HelperLayouts() {
     const pelk::Size screen = renderService().getWindowSize();
+    // The rim of her bubble may lie under a notch, but no word.
+    const double first = notchDepth() / 2, last = screen.width - first;
     const std::pair<const char*, UIPosition> corners[] = {
-        {"ne", {right, top}}, {"se", {right, bottom}}, {"sw", {left, bottom}}, {"nw", {left, top}}};
+        {"ne", {last, top}}, {"se", {last, bottom}}, {"sw", {first, bottom}}, {"nw", {first, top}}};
     for (const auto& [name, corner] : corners) {
         _layouts["basic_ftue_popup_" + std::string(name)] = {.size = screen,
                                                              .children = {bubble(corner, name)}};
@@ -72,8 +75,8 @@ HelperLayouts::HelperLayouts() {
         return UIDescription{
             .id = "ftue_parent", .size = screen, .children = {bubble(corner, name), button(corner, name)}};
     };
-    _layouts["ftue_button_popup"] = withButton({left, top}, "nw");
-    _layouts["ftue_button_popup_se"] = withButton({right, bottom}, "se");
+    _layouts["ftue_button_popup"] = withButton({first, top}, "nw");
+    _layouts["ftue_button_popup_se"] = withButton({last, bottom}, "se");
 }
 
 const UIDescription* HelperLayouts::find(const std::string& name) const {

@@ -17,9 +17,11 @@
 #include "vandrel/game/player/ActionState.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/game/player/paying.h"
+#include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/base/pressable.h"
 #include "vandrel/ui/hud/market/marketCard.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <utility>
@@ -107,7 +109,8 @@ UIDescription layout() {
                  .depth = 1000,
                  .scroll = ScrollSettings{.clipping = false}},
                 {.id = "cancel",
-                 .position = {left, bottom},
+                 // A margin is drawn beside it.
+                 .position = {std::max(notchDepth() - scaled(30), 0.0), bottom},
                  .depth = 100000,
                  .method = marketMethod,
                  .rig = rig({.file = "ui/market/market_cancel.json",
