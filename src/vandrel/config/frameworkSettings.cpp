@@ -36,9 +36,9 @@ void configureFramework(const GameTables& tables, quarlo::Config& config) {
     sizeMultipliers["vertical_ui"] = [] { return quarlo::system().getScreenSize().height / 1536; };
     // The shop grows with the width of the screen, up to that of a wide phone: on a wider one it would cover
     // the player's coins.
-    sizeMultipliers["market"] = [ui = sizeMultipliers.at("ui")] {
+    sizeMultipliers["market"] = [] {
         const pelk::Size screen = quarlo::system().getScreenSize();
-        return ui() * std::min(1.0, 16.0 / 9 * screen.height / screen.width);
+        return quarlo::uiMultiplier({std::min(screen.width, screen.height * 16 / 9), screen.height});
     };
 
     const auto& palettes = tables.misc.customizations.types;

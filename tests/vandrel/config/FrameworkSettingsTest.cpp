@@ -49,14 +49,14 @@ TEST_F(FrameworkSettings, PacksLieBelowTheServerUnlessTheyHaveAPlaceOfTheirOwn) 
     }
 }
 
-TEST_F(FrameworkSettings, TheShopLeavesThePlayersCoinsInSightOnLongPhones) {
-    constexpr double shop = 906, coins = 110;
+TEST_F(FrameworkSettings, TheShopLeavesThePlayersCoinsAndBoostInSightOnLongPhones) {
+    constexpr double shop = 906, boost = 208;  // which hangs below the coins
     framework.host.simulated.screenWidth = 1493;
     framework.host.simulated.screenHeight = 640;
     configureFramework({}, framework.config);
     framework.config.loadConfiguration("mobile_android");
     const auto& multipliers = framework.config.game.sizeMultipliers;
-    EXPECT_LE(shop * multipliers.at("market")() + coins * multipliers.at("ui")(), 640);
+    EXPECT_LE(shop * multipliers.at("market")() + boost * multipliers.at("ui_width")(), 640);
 }
 
 TEST_F(FrameworkSettings, SlowTabletsGetSmallPicturesFromTheFirstOneOn) {
