@@ -85,8 +85,7 @@ UIDescription layout() {
     std::vector<UIDescription> tabViews;
     for (const TabLook& tab : TABS_MAP) tabViews.push_back(describe(tab));
 
-    // On wide phones the shop reaches up to the player's coins, whose icon lies at 100.
-    UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", scaled(panel), {128, awning}, 120);
+    UIDescription submenu = strip("ui/market/market_submenu_tiled_bg.png", scaled(panel), {128, awning}, 100);
     submenu.id = "bg";
     return {.size = renderService().getWindowSize(),
             .children = {
