@@ -1,6 +1,7 @@
 #include "first_hour/NewPlayer.h"
 
 #include "quarlo/achievements/AchievementService.h"
+#include "quarlo/rig/SlotTextBox.h"
 #include "quarlo/touches/TouchInputService.h"
 #include "quarlo/ui/elements/ElementRegistry.h"
 #include "vandrel/game/base/tables.h"
@@ -15,6 +16,7 @@
 #include "vandrel/game/player/SectionInventory.h"
 #include "vandrel/game/player/currentPlayer.h"
 #include "vandrel/ui/base/WindowController.h"
+#include "vandrel/ui/base/notch.h"
 #include "vandrel/ui/hud/book/BookScreen.h"
 
 #include <algorithm>
@@ -89,6 +91,17 @@ bool isCutOff(const UIElement& element, pelk::Vec2 screen) {
     return false;
 }
 
+/// Or it would be, with the phone the other way round.
+bool isUnderNotch(const Rig& bubble, pelk::Vec2 screen) {
+    const auto* words = bubble.getTextBox("FTUE_TEXT");
+    for (double y = 0; words && y < screen.y; y += 5) {
+        for (const double x : {notchDepth(), screen.x - notchDepth()}) {
+            if (words->inside(bubble.getLayer()->wndToWorld({x, y}))) return true;
+        }
+    }
+    return false;
+}
+
 /// Where it points down at a house, that or a sign over it begins close below the middle of the arrow.
 bool reachesItsHouse(const MapArrowSettings& settings, double reach) {
     const auto house = vandrel::city().structureAt(*settings.cell);
@@ -131,6 +144,7 @@ bool NewPlayer::seesAll() const {
     if (!bubble) return true;
     const auto button = quarlo::elementRegistry().find("ftue_button");
     if (isCutOff(*bubble, screen) || (button && isCutOff(*button, screen))) return false;
+    if (isUnderNotch(dynamic_cast<const Rig&>(*bubble), screen)) return false;
     const auto covers = [&](pelk::Vec2 point) { return bubble->isTouchInside(quarlo::Touch(0, point)); };
     if (step.mapArrow.cell) return !covers(onScreen(*step.mapArrow.cell));
     const auto& arrow = step.pointing.arrow;

@@ -20,7 +20,7 @@ public:
     /// Of the tutorial's steps: "ftue_3 17". Empty when it is over.
     [[nodiscard]] static std::string place();
     /// Whether the arrow stands on the screen, close to its house where it points at one, and the helper, her
-    /// bubble and her button whole, and they hide nothing that it points at.
+    /// bubble and her button whole, no word under a notch, and they hide nothing that it points at.
     [[nodiscard]] bool seesAll() const;
     /// One thing, and the time that it takes a player. false when there was nothing to do but wait.
     bool act();

@@ -64,7 +64,7 @@ UIDescription button(UIPosition corner, const std::string& name) {
 HelperLayouts::HelperLayouts() {
     const pelk::Size screen = renderService().getWindowSize();
     // The rim of her bubble may lie under a notch, but no word.
-    const double first = notchDepth() / 2, last = screen.width - first;
+    const double first = notchDepth() * 0.6, last = screen.width - first;
     const std::pair<const char*, UIPosition> corners[] = {
         {"ne", {last, top}}, {"se", {last, bottom}}, {"sw", {first, bottom}}, {"nw", {first, top}}};
     for (const auto& [name, corner] : corners) {
