@@ -70,7 +70,8 @@ open_townhall() {
     server=ws://127.0.0.1:$port
     setsid node tools/townhall/townhall.js --trusting --port "$port" --packs build/run/resources/packs --while $$ </dev/null >build/run/townhall.log 2>&1 &
     # A newcomer's game that finds no server tells so after 2 s.
-    while kill -0 $! 2>/dev/null && ! (exec 3<>"/dev/tcp/127.0.0.1/$port") 2>/dev/null; do sleep 0.1; done
+    until { exec 3<>"/dev/tcp/127.0.0.1/$port"; } 2>/dev/null || ! kill -0 $! 2>/dev/null; do sleep 0.1; done
+    exec 3>&-
 }
 
 mkdir -p build/run/script build/run/userdata build/run/resources/packs
