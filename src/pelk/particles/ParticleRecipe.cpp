@@ -1,8 +1,8 @@
 #include "pelk/particles/ParticleRecipe.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <map>
 #include <string_view>
 
@@ -35,10 +35,8 @@ public:
     }
 
     [[nodiscard]] double number(const std::string& key) const {
-        const std::string value = text(key);
-        double number = 0;
-        const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-        return error == std::errc() && std::isfinite(number) ? number : 0;
+        const double number = std::strtod(text(key).c_str(), nullptr);
+        return std::isfinite(number) ? number : 0;
     }
 
     [[nodiscard]] Spread spread(const std::string& key, const std::string& variance) const {
