@@ -46,7 +46,7 @@ public:
     /// The most important one, or nullptr.
     [[nodiscard]] static const QueuedNotice* pickNotif(const Frame& frame);
     /// At most one notice in each frame, the first not before `earliest`. The later ones come as long after
-    /// the end of their frame.
+    /// the end of their frame as the first one after now.
     [[nodiscard]] std::vector<TimedText> timetable(double earliest) const;
 
 private:
