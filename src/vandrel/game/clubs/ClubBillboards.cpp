@@ -79,7 +79,7 @@ ClubBillboards::ClubBillboards() {
     using E = ServerEvents;
     _server.on(E::CLUB_CREATED, [this](const Json& answer) { onClubCreated(answer); });
     _server.on(E::CLUB_JOINED, [this](const Json& answer) {
-        std::erase_if(_orders, [&](const Order& order) { return order.clubId == answer["clubid"]; });
+        std::erase_if(_orders, [&](const Order& order) { return answer["clubid"] == order.clubId; });
     });
     _server.on(E::ERROR, [this](const Json& error) {
         const auto call = pelk::readText(error, "call");
