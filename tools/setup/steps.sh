@@ -1,5 +1,5 @@
 # Shared by play, check and measure: each step says what it does when it takes long, and is quick when done before.
-set -euo pipefail +o posix
+set -euo pipefail +o posix  # in POSIX mode the first port without a server would end the shell
 unset CDPATH  # `cd bench` would go elsewhere, or tell where it went
 cd "$(dirname "${BASH_SOURCE[0]}")/../.."
 # The compiler's cache and npm write there. In containers many users have no home.
