@@ -12,7 +12,6 @@
 #include "vandrel/game/player/people/FriendManager.h"
 
 #include <algorithm>
-#include <ranges>
 #include <utility>
 
 namespace vandrel {
@@ -179,7 +178,8 @@ void Chats::beginWith(const ChatPage& messages) {
         if (isNewer && !said.isTimedHere) later.push_back(said);
     }
     _conversation.setElements(messages);
-    for (ChatMessage& said : std::views::reverse(later)) _conversation.hear(std::move(said));
+    std::ranges::reverse(later);
+    for (ChatMessage& said : later) _conversation.hear(std::move(said));
     std::vector<Sent> doubtful;
     std::erase_if(_doubtful, [&](const Letter& letter) {
         if (letter.friendId != _partner) return false;

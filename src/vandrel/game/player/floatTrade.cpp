@@ -119,8 +119,8 @@ void tidyLineUp() {
 
 void letMayorLead() {
     auto& lineUp = sectionInventory().getFlotillaOrder();
-    std::ranges::stable_partition(
-        lineUp, [](const auto& item) { return item && item->getId() == SectionItem::mayor; });
+    std::stable_partition(lineUp.begin(), lineUp.end(),
+                          [](const auto& item) { return item && item->getId() == SectionItem::mayor; });
 }
 
 }  // namespace vandrel

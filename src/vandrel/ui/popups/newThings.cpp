@@ -28,8 +28,8 @@ std::vector<NewThing> newThings(int level) {
         if (record.minLevel == level)
             things.push_back({kindOf(record.type), record.id, record.name, record.description});
     }
-    std::ranges::stable_partition(things.begin() + structures, things.end(),
-                                  [](const NewThing& thing) { return thing.kind == Kind::structure; });
+    std::stable_partition(things.begin() + structures, things.end(),
+                          [](const NewThing& thing) { return thing.kind == Kind::structure; });
     return things;
 }
 

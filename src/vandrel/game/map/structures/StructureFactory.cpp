@@ -85,7 +85,8 @@ std::vector<quarlo::Deserializer::Creation> StructureFactory::creationTable() co
     std::vector<quarlo::Deserializer::Creation> creations;
     for (const auto& [className, guestClassName, make] : classes) {
         creations.push_back(
-            {className, [&map = _map, make](const pelk::Json& record) -> std::shared_ptr<quarlo::Saved> {
+            {className,
+             [&map = _map, make = make](const pelk::Json& record) -> std::shared_ptr<quarlo::Saved> {
                  const std::string id = pelk::readText(record, "id").value_or("");
                  if (tables().structures.contains(id)) return make(map);
                  structureFactoryLog.error("A saved structure is left out, its kind is unknown:", id);
