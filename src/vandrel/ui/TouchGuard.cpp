@@ -10,19 +10,22 @@ namespace {
 
 /// Between the taps of a double tap: seconds, and a part of the screen's width.
 constexpr double doubleTapSeconds = 0.4, doubleTapWay = 0.04;
+/// On a screen that has stayed, whoever buys several things one by one is nearly as fast.
+constexpr double repeatSeconds = 0.3;
 
 }  // namespace
 
-/// Of a double tap whose first half has opened or closed a screen.
-bool TouchGuard::isSecondHalf(const quarlo::Touch& touch, const void* screen, double time) const {
-    if (!_lastLift || _lastLift->screen == screen || time - _lastLift->time > doubleTapSeconds) return false;
+bool TouchGuard::followsLastLift(const quarlo::Touch& touch, double time, double seconds) const {
+    if (!_lastLift || time - _lastLift->time > seconds) return false;
     const pelk::Vec2 way = touch.getScreenPosition() - _lastLift->place;
     return std::max(std::abs(way.x), std::abs(way.y)) < doubleTapWay * quarlo::system().getScreenSize().width;
 }
 
 bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {
     if (touch.getType() == quarlo::Touch::Type::down) {
-        touch.onlyDrags = isSecondHalf(touch, screen, time);
+        // The first half of a double tap may have opened or closed a screen.
+        touch.onlyDrags = followsLastLift(touch, time, doubleTapSeconds) && _lastLift->screen != screen;
+        touch.repeatsTap = followsLastLift(touch, time, repeatSeconds) && _lastLift->wasTap;
         _fingers[touch.getId()] = screen;
         return true;
     }
@@ -32,7 +35,7 @@ bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {
     if (touch.isDismissed()) {
         _fingers.erase(finger);
         // The second half of a double tap is no first half of another one.
-        if (!touch.onlyDrags) _lastLift = {touch.getScreenPosition(), began, time};
+        if (!touch.onlyDrags) _lastLift = {touch.getScreenPosition(), began, time, touch.canClick};
     }
     return began == screen || touch.changesScreens;
 }

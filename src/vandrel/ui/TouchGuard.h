@@ -7,8 +7,8 @@
 
 namespace vandrel {
 
-/// A finger belongs to the screen on which it went down. Screens come and go between two taps of an impatient
-/// finger, and what lies there now was not meant.
+/// A finger belongs to the screen on which it went down. Screens and cards come and go between two taps of an
+/// impatient finger, and what lies there now was not meant.
 class TouchGuard {
 public:
     /// Whether this event of the finger counts. One that may be the second half of a double tap only drags.
@@ -20,8 +20,10 @@ private:
         pelk::Vec2 place;
         const void* screen;  ///< that on which the finger had gone down
         double time;
+        bool wasTap;  ///< else it had moved a strip, or stopped it
     };
-    [[nodiscard]] bool isSecondHalf(const quarlo::Touch& touch, const void* screen, double time) const;
+    /// Whether it comes down where the last one was lifted, at most so many seconds later.
+    [[nodiscard]] bool followsLastLift(const quarlo::Touch& touch, double time, double seconds) const;
 
     std::map<int, const void*> _fingers;  ///< the screen of each that is down
     std::optional<Lift> _lastLift;

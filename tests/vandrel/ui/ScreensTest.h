@@ -47,11 +47,12 @@ protected:
     void runFrames(int count) {
         for (int i = 0; i < count; ++i) stage.platform.step(1.0 / 60);
     }
-    /// In window pixels, y downwards. The animations of what it opens or closes have ended afterwards.
-    void tap(double x, double y) {
+    /// In window pixels, y downwards. The animations of what it opens or closes have ended afterwards, unless
+    /// the finger is faster.
+    void tap(double x, double y, int framesEach = 30) {
         for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
             framework.touchInputService.onTouch({.phase = phase, .finger = 0, .position = {x, y}});
-            runFrames(30);
+            runFrames(framesEach);
         }
     }
     /// What was reported since the last call.

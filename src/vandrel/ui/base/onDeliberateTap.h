@@ -1,6 +1,5 @@
 #pragma once
 
-#include "pelk/Platform.h"
 #include "quarlo/ui/elements/Rig.h"
 
 #include <functional>
@@ -13,15 +12,12 @@ namespace vandrel {
 /// For cards in scrolls whose tap costs or changes something at once: a finger that has moved the strip, or
 /// has stopped it, means no card, and a double tap counts once.
 inline void onDeliberateTap(quarlo::Rig& card, const std::string& slot, std::function<void()> act) {
-    card.addTouchCallback(slot, quarlo::Touch::Type::up,
-                          [act = std::move(act), lastTap = std::make_shared<double>(-1)](
-                              const std::shared_ptr<quarlo::Touch>& touch, quarlo::UIElement*) {
-                              constexpr double doubleTapSeconds = 0.4;
-                              if (!touch->canClick) return true;
-                              const double now = pelk::platform().clock.elapsed();
-                              if (now - std::exchange(*lastTap, now) > doubleTapSeconds) act();
-                              return true;
-                          });
+    card.addTouchCallback(
+        slot, quarlo::Touch::Type::up,
+        [act = std::move(act)](const std::shared_ptr<quarlo::Touch>& touch, quarlo::UIElement*) {
+            if (touch->canClick && !touch->repeatsTap) act();
+            return true;
+        });
 }
 
 }  // namespace vandrel

@@ -41,12 +41,16 @@ protected:
         stage.platform.pictureReader.finish();
         runFrames(60);
     }
-    void tapOn(double x, double y) {
+    void tapOn(double x, double y, int framesEach = 30) {
         const quarlo::UIPosition place = popupPlace(x, y);
-        tap(place.x.resolve(0, 0), place.y.resolve(0, 0));
+        tap(place.x.resolve(0, 0), place.y.resolve(0, 0), framesEach);
     }
     void tapTop(int number) { tapOn(187 + 138 * (number - 1), 210); }
     void tapPriceOf(int number) { tapOn(187 + 138 * (number - 1), 194 - 42); }
+    /// Its price comes under the finger.
+    void doubleTapTop(int number) {
+        for (int i = 0; i < 2; ++i) tapOn(187 + 138 * (number - 1), 194 - 30, 4);
+    }
     void save() { tapOn(-480, -310); }
     void cancel() { tapOn(688, 346); }
     [[nodiscard]] std::string wornTop() { return persona().getAvatarConfig().parts["shirt"]; }
@@ -64,6 +68,7 @@ TEST_F(Clothes, AreWornOnceTheyAreOwnedAndSaved) {
         {"a free one, saved", [&] { tapTop(1), save(); }, "top_01", 0},
         {"tried on, but cancelled", [&] { tapTop(4), cancel(); }, "top_01", 0},
         {"tried on without paying, then saved", [&] { tapTop(4), tapTop(2), save(); }, "top_04", 0},
+        {"a double tap only tries it on", [&] { doubleTapTop(2), cancel(); }, "top_04", 0},
         {"bought, but cancelled", [&] { tapTop(2), tapPriceOf(2), cancel(); }, "top_04", 300, true},
         {"bought before, now worn", [&] { tapTop(2), tapPriceOf(2), save(); }, "top_02", 0, true},
     };

@@ -161,7 +161,6 @@ void FlotillaShopScrollAdapter::choose(const std::string& floatId) {
 
 pelk::Vec2 FlotillaShopScrollAdapter::animateItemBuyingAction() {
     const auto card = findCard(std::exchange(_chosen, ""));
-    _settling = pelk::performAfterDelay(settlingSeconds, [] {});
     if (!card) return {};
     card->switchAnimation("shop_buy", Playing::once, {}, "shop");
     return card->getWorldPosition();
@@ -231,9 +230,7 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     if (!entry.item) addKeyIcons(card, record.keys);
 
     onDeliberateTap(card, "float_item_bg", [this, entry] { buyingCallback(entry); });
-    onDeliberateTap(card, "buy_clickable", [this] {
-        if (!_settling.isRunning()) _actions.buyLastActiveItem();
-    });
+    onDeliberateTap(card, "buy_clickable", [this] { _actions.buyLastActiveItem(); });
 }
 
 void FlotillaShopScrollAdapter::cover(Rig& card, const Entry& entry) const {

@@ -88,6 +88,45 @@ TEST_F(MarketTest, LeadsFromThePacksBackToTheGems) {
     EXPECT_NEAR(firstCard(), atFirst, 1);
 }
 
+TEST_F(MarketTest, ADoubleTapBuysOnce) {
+    write("ui/market/market_item.json", drawn({.pictures = {{"market_shop_item", {5000, 5000}}},
+                                               .animations = {"animation"},
+                                               .skins = {"iap_item_currency_exchange"}}));
+    tablesToChange().shops.packs = {{.id = "a few", .price = 5, .amount = 100, .enabled = true}};
+    wallet().addPremium(1000);
+    ui->getHudController().neighbours.openTreasure();
+    runFrames(30);
+
+    struct Case {
+        const char* name;
+        double frame;  // in seconds
+        int heldFrames, pauseFrames, taps, purchases;
+    };
+    constexpr double smooth = 1.0 / 60, slow = 1.0 / 15;
+    const Case cases[] = {
+        {"two taps in a moment", smooth, 2, 2, 2, 1},
+        {"a leisurely double tap", smooth, 4, 14, 2, 1},
+        {"three impatient taps", smooth, 4, 14, 3, 1},
+        {"a slow phone", slow, 1, 3, 2, 1},
+        {"a phone that halts, and hears both at once", 1, 1, 0, 2, 1},
+        {"two that are meant", smooth, 5, 25, 2, 2},
+    };
+    for (const Case& c : cases) {
+        const auto run = [&](int frames) {
+            for (int i = 0; i < frames; ++i) stage.platform.step(c.frame);
+        };
+        const double gems = wallet().getPremium();
+        for (int i = 0; i < c.taps; ++i) {
+            framework.touchInputService.onTouch({.phase = Touch::Type::down, .position = {200, 280}});
+            run(c.heldFrames);
+            framework.touchInputService.onTouch({.phase = Touch::Type::up, .position = {200, 280}});
+            run(c.pauseFrames);
+        }
+        EXPECT_EQ(gems - wallet().getPremium(), 5 * c.purchases) << c.name;
+        runFrames(60);
+    }
+}
+
 TEST_F(MarketTest, SellsNothingThatAFriendsCityWouldKeep) {
     int messages = 0;
     screens().showMessage = [&](const Message&) { ++messages; };
