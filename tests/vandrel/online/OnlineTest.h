@@ -11,6 +11,7 @@
 
 #include <chrono>
 #include <ctime>
+#include <functional>
 #include <iostream>
 #include <memory>
 #include <optional>
@@ -82,6 +83,13 @@ protected:
                   [&](const pelk::Json& answer) { isAnswered |= answer["userid"] == nobody; });
         gameClient().getUserDetails(nobody);
         return until([&] { return isAnswered; });
+    }
+    /// Others go on meanwhile.
+    [[nodiscard]] bool breakLine(const std::function<void()>& meanwhile = [] {}) {
+        townhall->wish("cut " + credentials().getUserId());
+        if (!until([] { return !gameClient().isLoggedIn(); })) return false;
+        meanwhile();
+        return until([] { return gameClient().isLoggedIn(); }, hurried) && isAllAnswered();
     }
     [[nodiscard]] bool plays() {
         return until([] { return cityLoader().isCityLoaded() && gameController().isRunning(); });

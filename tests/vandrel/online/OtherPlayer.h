@@ -18,7 +18,7 @@ public:
         for (const char* event :
              {"credentials", "loggedIn", "error", "openedChat", "chatMessage", "chatMessages", "clubCreated",
               "clubJoined", "clubLeft", "clubsData", "groupChatJoined", "groupChatMessage",
-              "notificationPosted", "userDetails"}) {
+              "notificationPosted", "sentChatMessage", "userDetails"}) {
             _socket.on(event, [this, event](pelk::Json value) {
                 if (std::string(event) == "credentials") {
                     userId = value["userid"];

@@ -1,5 +1,6 @@
 #include "pelk/files/digest.h"
 #include "pelk/time/Task.h"
+#include "vandrel/game/friends/Chats.h"
 #include "vandrel/game/friends/Inbox.h"
 #include "vandrel/game/friends/Visits.h"
 #include "vandrel/game/map/structures/GuestBuilding.h"
@@ -8,8 +9,10 @@
 #include "vandrel/online/OnlineTest.h"
 #include "vandrel/online/OtherPlayer.h"
 
+#include <functional>
 #include <memory>
 #include <random>
+#include <set>
 #include <string>
 
 namespace vandrel {
@@ -316,6 +319,54 @@ void tamper(Json& value, int oneIn, std::mt19937& random) {
         value = unexpected[random() % unexpected.size()];
     } else if (value.is_structured()) {
         for (Json& member : value) tamper(member, oneIn, random);
+    }
+}
+
+TEST_F(OnlineVisitTest, AVisitorHearsOtherFriendsWhateverBreaks) {
+    ASSERT_TRUE(visit());
+    OtherPlayer ann(townhall->url(), "ann");
+    ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn"); }));
+    ann.say("openChat", {{"receiverid", credentials().getUserId()}});
+    ASSERT_TRUE(until([&] { return ann.hasHeard("openedChat"); }));
+    const auto write = [&] {
+        ann.heard.erase("sentChatMessage");
+        ann.say("sendChatMessage", {{"chatid", ann.heard["openedChat"]["chatid"]}, {"message", "Hello?"}});
+        EXPECT_TRUE(until([&] { return ann.hasHeard("sentChatMessage"); }));
+    };
+    struct Case {
+        const char* name;
+        std::function<void()> happens;
+    };
+    const Case cases[] = {
+        {"she writes while the line is broken", [&] { EXPECT_TRUE(breakLine(write)); }},
+        {"the line breaks twice, and the list of chats is lost in between",
+         [&] {
+             townhall->wish("drop chats 99");
+             EXPECT_TRUE(breakLine());
+             write();
+             EXPECT_TRUE(isAllAnswered());
+             townhall->wish("drop chats 0");
+             EXPECT_TRUE(breakLine());
+             write();
+         }},
+        {"the server stumbles over that list",
+         [&] {
+             townhall->wish("refuse getChats ServerFault 2");
+             EXPECT_TRUE(breakLine());
+             write();
+             EXPECT_TRUE(isAllAnswered());
+             write();
+         }},
+    };
+    for (const Case& c : cases) {
+        c.happens();
+        EXPECT_TRUE(isAllAnswered());
+        EXPECT_TRUE(isAllAnswered()) << "what was asked for because of that answer";
+        EXPECT_EQ(chats().getUnread(), std::set<std::string>{ann.userId}) << c.name;
+        chats().open(ann.userId);
+        EXPECT_TRUE(isAllAnswered());
+        chats().close();
+        ASSERT_TRUE(chats().getUnread().empty()) << c.name;
     }
 }
 

@@ -58,7 +58,7 @@ void Chats::hearLogin(const std::string& userId) {
         _early.clear();
         _guests.clear();
     }
-    if (!_early.empty()) refresh();  // the answer may have been lost
+    if (isGuesting()) refresh();  // at home `CameOnline` follows
     if (_partner) begin();
 }
 
@@ -192,10 +192,10 @@ void Chats::beginWith(const ChatPage& messages) {
 void Chats::hearMessage(const Json& message) {
     const auto chat = _friends.find(idIn(message));
     if (chat == _friends.end()) {
-        // The list of chats tells who has just begun one.
-        if (_early.empty()) refresh();
-        if (_early.size() < mostEarly) _early.push_back(message);
-        return;
+        // The list of chats tells who has just begun one. An answer may be lost, so each message asks again.
+        if (_early.size() == mostEarly) return;
+        _early.push_back(message);
+        return refresh();
     }
     ReceivedChatMessage received{.friendId = chat->second};
     Json record = message;
