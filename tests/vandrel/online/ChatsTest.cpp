@@ -100,6 +100,41 @@ TEST_F(ChatsTest, EachMessageStandsOnceInItsOwnChat) {
     EXPECT_TRUE(lines().starts_with("Hello?|Are you there?|Wait...|")) << lines();
 }
 
+TEST_F(ChatsTest, EachMessageStandsOnceWhateverTheDevicesClockShows) {
+    meet("mia");
+    struct Case {
+        const char* name;
+        double secondsAhead;
+        bool breaks;
+    };
+    const Case cases[] = {
+        {"fast", 30, false},
+        {"fast, and the line breaks", 30, true},
+        {"slow", -30, false},
+        {"slow, and the line breaks", -30, true},
+    };
+    for (const Case& c : cases) {
+        other.emplace(townhall->url(), c.name);
+        ASSERT_TRUE(until([&] { return other->hasHeard("loggedIn"); }));
+        now += c.secondsAhead;
+        talk();
+        hear("Hi!");
+        ASSERT_TRUE(until([&] { return lines() == "Hi!|Hello!|"; }));
+        say("Bye.");
+        const std::string all = "Bye.|Hi!|Hello!|";
+        ASSERT_TRUE(until([&] { return lines() == all; }));
+        if (c.breaks) {
+            ASSERT_TRUE(breakLine());
+        }
+        for (int page = 0; page < 2; ++page) {
+            chats().requestHistory();
+            ASSERT_TRUE(isAllAnswered());
+        }
+        EXPECT_EQ(lines(), all) << c.name;
+        now -= c.secondsAhead;
+    }
+}
+
 TEST_F(ChatsTest, OlderMessagesComePageByPage) {
     meet("cleo");
     talk();
@@ -131,10 +166,7 @@ TEST_F(ChatsTest, OlderMessagesComePageByPage) {
         hasChanged = true;
         return quarlo::Events::Then::listenOn;
     });
-    townhall->wish("cut " + credentials().getUserId());
-    ASSERT_TRUE(until([] { return !gameClient().isLoggedIn(); }));
-    ASSERT_TRUE(until([] { return gameClient().isLoggedIn(); }, hurried));
-    ASSERT_TRUE(isAllAnswered());
+    ASSERT_TRUE(breakLine());
     EXPECT_FALSE(hasChanged) << "the list would jump to its end";
     hear("Are you there?");
     EXPECT_TRUE(until([&] { return count() == 52; }));

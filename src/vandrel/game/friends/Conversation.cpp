@@ -121,8 +121,8 @@ void Conversation::extend(ChatPage page) {
 }
 
 bool Conversation::isKnown(const ChatMessage& message) {
-    const auto known = std::ranges::find_if(
-        _messages, [&](const ChatMessage& said) { return said.isTimedHere && isThis(said, message); });
+    const auto known =
+        std::ranges::find_if(_messages, [&](const ChatMessage& said) { return isThis(said, message); });
     if (known == _messages.end()) return false;
     known->time = message.time;
     known->isTimedHere = false;

@@ -61,7 +61,7 @@ private:
     /// Whether the page's messages are the newest here as well.
     [[nodiscard]] bool hasOnTop(const ChatPage& page) const;
     [[nodiscard]] bool isTurningPage() const;
-    /// Gives a message that was timed here the server's time.
+    /// Whether it stands here already. If it was timed here, it gets the server's time.
     [[nodiscard]] bool isKnown(const ChatMessage& message);
 
     std::deque<ChatMessage> _messages;
