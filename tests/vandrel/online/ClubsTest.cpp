@@ -318,21 +318,74 @@ TEST_F(ClubsTest, WhatIsSaidOnADeadLineGoesBackToThePlayer) {
     EXPECT_EQ(clubChat().getConversation().getMessages().size(), 1u);
 }
 
-TEST_F(ClubsTest, WhoeverCannotPayTheUpkeepReadsWhyTheClubHasEnded) {
+TEST_F(ClubsTest, WordsThatHaveArrivedStayInTheChatHoweverFastTheClock) {
     play();
-    found("Big Spenders");
+    found("Chatterboxes");
     ASSERT_TRUE(until([] { return !memberships().getClubs().empty(); }));
     const std::string clubId = memberships().getClubs().begin()->first;
-    ASSERT_TRUE(until([&] { return memberships().getLastClubPaymentTimestamp(clubId).has_value(); }));
+    OtherPlayer ann(townhall->url(), "chatty ann");
+    ASSERT_TRUE(until([&] { return ann.hasHeard("loggedIn"); }));
+    ann.say("joinClub", {{"clubid", clubId}});
+    std::string returned;
+    quarlo::events().listen<ReturnedWords>([&](const ReturnedWords& words) {
+        returned += words.text + "|";
+        return quarlo::Events::Then::listenOn;
+    });
+    clubChat().joinGroupChat(clubId);
+    now += 30;
+    ASSERT_TRUE(until([] { return clubChat().say("One."); }));
+    ASSERT_TRUE(isAllAnswered());
+    ASSERT_TRUE(breakLine());
+
+    // More than stand on a page.
+    const auto& messages = clubChat().getConversation().getMessages();
+    for (int i = 0; i < 20; ++i) ann.say("postGroupChat", {{"chatid", clubId}, {"message", "Blah!"}});
+    ASSERT_TRUE(until([&] { return messages.size() == 21; }));
+    ASSERT_TRUE(breakLine());
+    EXPECT_EQ(returned, "");
+    for (int page = 0; page < 3; ++page) {
+        clubChat().requestHistory();
+        ASSERT_TRUE(isAllAnswered());
+    }
+    EXPECT_EQ(messages.size(), 21u);
+    EXPECT_EQ(messages.back().text, "One.");
+}
+
+TEST_F(ClubsTest, WhoeverCannotPayTheUpkeepReadsWhyTheClubHasEnded) {
+    play();
     std::string told;
     screens().showMessage = [&](const Message& shown) { told += shown.text.get() + "|"; };
-    memberships().setLastClubPaymentTimestamp(clubId, now - 100 * day);
-    wallet().payCoins(wallet().getCoins());
-    gameClient().setClubData(clubId, "Champagne!", {});
-    ASSERT_TRUE(until([&] { return !memberships().isInClub(clubId); }));
-    EXPECT_TRUE(agree(0));
-    EXPECT_NE(told.find("'Big Spenders'"), told.npos) << told;
-    EXPECT_EQ(std::ranges::count(told, '|'), 1) << told;
+    struct Case {
+        const char* club;
+        std::string trouble;
+    };
+    const Case cases[] = {
+        {"Big Spenders", ""},
+        {"The server stumbles", "refuse leaveClub ServerFault"},
+        {"The answer is lost", "drop clubLeft"},
+    };
+    for (const Case& c : cases) {
+        told.clear();
+        found(c.club);
+        ASSERT_TRUE(until([] { return !memberships().getClubs().empty(); }));
+        const std::string clubId = memberships().getClubs().begin()->first;
+        ASSERT_TRUE(until([&] { return memberships().getLastClubPaymentTimestamp(clubId).has_value(); }));
+        memberships().setLastClubPaymentTimestamp(clubId, now - 100 * day);
+        wallet().payCoins(wallet().getCoins());
+        if (!c.trouble.empty()) townhall->wish(c.trouble);
+        gameClient().setClubData(clubId, "Champagne!", {});
+        ASSERT_TRUE(until([&] { return clubs().hasLeft(clubId); })) << c.club;
+        ASSERT_TRUE(isAllAnswered());
+        // Nobody pays for a club that is being left, however often its record comes.
+        wallet().addCoins(100'000);
+        clubs().request({clubId});
+        ASSERT_TRUE(breakLine());
+        ASSERT_TRUE(until([&] { return !memberships().isInClub(clubId); })) << c.club;
+        ASSERT_TRUE(agree(0)) << c.club;
+        EXPECT_EQ(wallet().getCoins(), 100'000) << c.club;
+        EXPECT_NE(told.find("'" + std::string(c.club) + "'"), told.npos) << told;
+        EXPECT_EQ(std::ranges::count(told, '|'), 1) << told;
+    }
 }
 
 TEST_F(ClubsTest, OnlyFriendsInviteToClubsThatExistOneAtATime) {

@@ -90,6 +90,9 @@ void FriendsClub::onReceivedClubIds(const Json& details) {
     const std::set<std::string> clubIds(list.begin(), list.end());
     auto& own = memberships().getClubs();
     for (const std::string& clubId : clubIds) own.try_emplace(clubId);
+    for (const auto& [clubId, membership] : own) {
+        if (!clubIds.contains(clubId)) tellIfUnpaid(clubId);  // the answer to the leaving was lost
+    }
     std::erase_if(own, [&](const auto& club) { return !clubIds.contains(club.first); });
     quarlo::events().fire(GameEvents::CLUB_IDS_RECEIVED);
     // Also those that are known: others join, leave and rename them.
@@ -148,9 +151,13 @@ void FriendsClub::leave(const std::string& clubId) {
     gameClient().leaveClub(clubId);
 }
 
-void FriendsClub::onClubLeft(const std::string& clubId) {
+void FriendsClub::tellIfUnpaid(const std::string& clubId) {
     if (const auto unpaid = _unpaid.extract(clubId))
         whenTownIsFree([name = unpaid.mapped()] { tellUpkeepUnpaid(name); });
+}
+
+void FriendsClub::onClubLeft(const std::string& clubId) {
+    tellIfUnpaid(clubId);
     memberships().forgetClub(clubId);
     // It may have ended. If not, the record of a club of friends comes again.
     _clubs.erase(clubId);

@@ -58,6 +58,8 @@ private:
     void onClubLeft(const std::string& clubId);
     void askForClubs();
     void payUpkeep(const std::string& clubId);
+    /// Why the club has ended, if it was left for its upkeep.
+    void tellIfUnpaid(const std::string& clubId);
 
     std::map<std::string, Club> _clubs;
     std::vector<FriendsClubs> _friendsClubs;
