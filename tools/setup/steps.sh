@@ -36,9 +36,9 @@ check_format() {
 bake_bundle() {
     echo "Baking the bundle."
     build/release/tools/atelier/atelier bake --art art --data data --out build/run/resources/Bundle --classes large
-    # A link, so that what the editors of the game save lands where it belongs.
-    rm -rf build/run/resources/Bundle/data
-    ln -sr data build/run/resources/Bundle/data
+    # A link, so that what the editors of the game save lands where it belongs. Another game may be reading there.
+    local link=build/run/resources/Bundle/data
+    [ $link -ef data ] || { rm -rf $link; ln -sr data $link; }
 }
 
 # Whether the program at the other end of file 3 is a game server: that one greets whoever comes. In a shell of its own,
