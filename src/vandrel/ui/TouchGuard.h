@@ -11,7 +11,7 @@ namespace vandrel {
 /// impatient finger, and what lies there now was not meant.
 class TouchGuard {
 public:
-    /// Whether this event of the finger counts. One that may be the second half of a double tap only drags.
+    /// Whether this event of the finger counts. Marks one that may be the second half of a double tap.
     /// `screen`: whatever is on top now, only ever compared; `time` in seconds.
     [[nodiscard]] bool counts(quarlo::Touch& touch, const void* screen, double time);
 
