@@ -66,7 +66,7 @@ public:
     bool changesScreens = false;
     /// It may drag whatever it lands on, and presses nothing.
     bool onlyDrags = false;
-    /// Comes so soon after another tap in the same place that the two were meant as one.
+    /// Comes so soon after another touch in the same place that the two were meant as one.
     bool repeatsTap = false;
     /// Whether lifting it clicks on what it had touched; no longer when it has begun to scroll.
     bool canClick = true;

@@ -25,7 +25,7 @@ bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {
     if (touch.getType() == quarlo::Touch::Type::down) {
         // The first half of a double tap may have opened or closed a screen.
         touch.onlyDrags = followsLastLift(touch, time, doubleTapSeconds) && _lastLift->screen != screen;
-        touch.repeatsTap = followsLastLift(touch, time, repeatSeconds) && _lastLift->wasTap;
+        touch.repeatsTap = followsLastLift(touch, time, repeatSeconds);
         _fingers[touch.getId()] = screen;
         return true;
     }
@@ -35,7 +35,7 @@ bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {
     if (touch.isDismissed()) {
         _fingers.erase(finger);
         // The second half of a double tap is no first half of another one.
-        if (!touch.onlyDrags) _lastLift = {touch.getScreenPosition(), began, time, touch.canClick};
+        if (!touch.onlyDrags) _lastLift = {touch.getScreenPosition(), began, time};
     }
     return began == screen || touch.changesScreens;
 }

@@ -20,7 +20,6 @@ private:
         pelk::Vec2 place;
         const void* screen;  ///< that on which the finger had gone down
         double time;
-        bool wasTap;  ///< else it had moved a strip, or stopped it
     };
     /// Whether it comes down where the last one was lifted, at most so many seconds later.
     [[nodiscard]] bool followsLastLift(const quarlo::Touch& touch, double time, double seconds) const;

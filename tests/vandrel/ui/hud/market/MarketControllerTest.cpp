@@ -92,7 +92,9 @@ TEST_F(MarketTest, ADoubleTapBuysOnce) {
     write("ui/market/market_item.json", drawn({.pictures = {{"market_shop_item", {5000, 5000}}},
                                                .animations = {"animation"},
                                                .skins = {"iap_item_currency_exchange"}}));
-    tablesToChange().shops.packs = {{.id = "a few", .price = 5, .amount = 100, .enabled = true}};
+    getPlayer().setPermanentTrigger(PermanentTriggers::CAN_MOVE_SCROLLER);
+    for (const char* id : {"a few", "some", "many", "too many"})
+        tablesToChange().shops.packs.push_back({.id = id, .price = 5, .amount = 100, .enabled = true});
     wallet().addPremium(1000);
     ui->getHudController().neighbours.openTreasure();
     runFrames(30);
@@ -101,6 +103,7 @@ TEST_F(MarketTest, ADoubleTapBuysOnce) {
         const char* name;
         double frame;  // in seconds
         int heldFrames, pauseFrames, taps, purchases;
+        bool areCardsGliding = false;
     };
     constexpr double smooth = 1.0 / 60, slow = 1.0 / 15;
     const Case cases[] = {
@@ -110,17 +113,22 @@ TEST_F(MarketTest, ADoubleTapBuysOnce) {
         {"a slow phone", slow, 1, 3, 2, 1},
         {"a phone that halts, and hears both at once", 1, 1, 0, 2, 1},
         {"two that are meant", smooth, 5, 25, 2, 2},
+        {"what stops under the finger was not chosen", smooth, 4, 10, 2, 0, true},
     };
     for (const Case& c : cases) {
-        const auto run = [&](int frames) {
+        const auto touch = [&](Touch::Type phase, double x, int frames) {
+            framework.touchInputService.onTouch({.phase = phase, .position = {x, 280}});
             for (int i = 0; i < frames; ++i) stage.platform.step(c.frame);
         };
+        if (c.areCardsGliding) {
+            touch(Touch::Type::down, 350, 1);
+            for (double x = 320; x >= 200; x -= 30) touch(Touch::Type::move, x, 1);
+            touch(Touch::Type::up, 200, 5);
+        }
         const double gems = wallet().getPremium();
         for (int i = 0; i < c.taps; ++i) {
-            framework.touchInputService.onTouch({.phase = Touch::Type::down, .position = {200, 280}});
-            run(c.heldFrames);
-            framework.touchInputService.onTouch({.phase = Touch::Type::up, .position = {200, 280}});
-            run(c.pauseFrames);
+            touch(Touch::Type::down, 200, c.heldFrames);
+            touch(Touch::Type::up, 200, c.pauseFrames);
         }
         EXPECT_EQ(gems - wallet().getPremium(), 5 * c.purchases) << c.name;
         runFrames(60);
