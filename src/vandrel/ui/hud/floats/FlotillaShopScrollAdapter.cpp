@@ -127,6 +127,8 @@ void FlotillaShopScrollAdapter::setElements(const std::vector<std::string>& floa
 }
 
 void FlotillaShopScrollAdapter::setElements(std::vector<SectionInventory::Item> items) {
+    // Whoever has only just opened the tab has seen no card move.
+    const bool wasOpen = !_entries.empty() && _entries.back().floatId.empty();
     std::ranges::stable_sort(items, std::ranges::greater(), &SectionItem::getConstructionTimer);
     std::vector<Entry> entries;
     for (auto& item : items) {
@@ -135,7 +137,7 @@ void FlotillaShopScrollAdapter::setElements(std::vector<SectionInventory::Item> 
     }
     entries.push_back({});
     show(std::move(entries));
-    _settling = pelk::performAfterDelay(settlingSeconds, [] {});
+    if (wasOpen) _settling = pelk::performAfterDelay(settlingSeconds, [] {});
 }
 
 void FlotillaShopScrollAdapter::show(std::vector<Entry> entries) {

@@ -114,7 +114,7 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
                                                }});
     shelf->setAdapter(cards);
     cards->setElements(owned);
-    runFrames(60);
+    runFrames(2);
 
     const auto tap = [&] {
         const auto card = std::static_pointer_cast<quarlo::Rig>(cards->findElement(0));
