@@ -8,8 +8,9 @@
 namespace vandrel {
 namespace {
 
-/// Between the taps of a double tap: seconds, and a part of the screen's width.
-constexpr double doubleTapSeconds = 0.4, doubleTapWay = 0.04;
+/// Between the taps of a double tap: seconds, and a part of the screen's height. On a longer phone fingers
+/// are no less exact.
+constexpr double doubleTapSeconds = 0.4, doubleTapWay = 0.06;
 /// On a screen that has stayed, whoever buys several things one by one is nearly as fast.
 constexpr double repeatSeconds = 0.3;
 
@@ -18,7 +19,8 @@ constexpr double repeatSeconds = 0.3;
 bool TouchGuard::followsLastLift(const quarlo::Touch& touch, double time, double seconds) const {
     if (!_lastLift || time - _lastLift->time > seconds) return false;
     const pelk::Vec2 way = touch.getScreenPosition() - _lastLift->place;
-    return std::max(std::abs(way.x), std::abs(way.y)) < doubleTapWay * quarlo::system().getScreenSize().width;
+    return std::max(std::abs(way.x), std::abs(way.y)) <
+           doubleTapWay * quarlo::system().getScreenSize().height;
 }
 
 bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {

@@ -39,6 +39,31 @@ TEST_F(TouchGuardTest, AFingerBelongsToTheScreenOnWhichItWentDown) {
     }
 }
 
+TEST_F(TouchGuardTest, ADoubleTapStaysInItsPlace) {
+    framework.host.simulated.screenWidth = 1493;
+    framework.host.simulated.screenHeight = 640;
+    const int shop = 0;
+    struct Case {
+        const char* name;
+        double way;
+        bool repeats;
+    };
+    const Case cases[] = {
+        {"a finger is never quite exact", 25, true},
+        {"a float's price, and \"Buy\", which has come up beside it", 46, false},
+    };
+    for (const Case& c : cases) {
+        TouchGuard guard;
+        Touch first(1, {300, 260}), second(2, {300 + c.way, 260});
+        EXPECT_TRUE(guard.counts(first, &shop, 10)) << c.name;
+        first.update({.phase = Touch::Type::up, .finger = 1, .position = {300, 260}});
+        first.setDismissed(true);
+        EXPECT_TRUE(guard.counts(first, &shop, 10.05)) << c.name;
+        EXPECT_TRUE(guard.counts(second, &shop, 10.25)) << c.name;
+        EXPECT_EQ(second.repeatsTap, c.repeats) << c.name;
+    }
+}
+
 TEST_F(TouchGuardTest, WhatAFingerCarriesComesAlong) {
     const int shop = 0, city = 0;
     TouchGuard guard;
