@@ -22,7 +22,9 @@ endif()
 
 option(VANDREL_SANITIZE "Build with AddressSanitizer and UndefinedBehaviorSanitizer" OFF)
 if(VANDREL_SANITIZE)
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
+        # As on phones' processors.
+        -funsigned-char)
     add_link_options(-fsanitize=address,undefined)
 endif()
 
