@@ -48,6 +48,14 @@ double timeWithSleep() {
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
+/// How long the window's display shows a picture, a sixtieth of a second at most: some drivers don't know the
+/// rate, or tell too low a one.
+double pictureSeconds(SDL_Window* window) {
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode);
+    return 1.0 / std::max(mode.refresh_rate, 60);
+}
+
 /// SDL takes this way out by itself where it finds no display. Then the player would wait for a window in
 /// vain.
 bool drawsForNobody() {
@@ -214,7 +222,7 @@ bool Window::run(const std::function<void()>& onFrame) {
         if (_state->options.isUnattended()) continue;
 
         // A display paces the frames by itself; this is for drivers that do not wait for one.
-        const double left = begin + frameSeconds * 0.95 - timeWithSleep();
+        const double left = begin + pictureSeconds(_state->window) * 0.95 - timeWithSleep();
         std::this_thread::sleep_for(std::chrono::duration<double>(left));
         const double now = timeWithSleep();
         // Whoever was away for longer hears of it as a pause, and must not live the same time twice.
