@@ -105,6 +105,20 @@ TEST_F(Scrolls, FollowTheFingerAndComeBackFromBeyondTheirEnds) {
     EXPECT_EQ(position(), 0) << "also when something has covered them meanwhile";
 }
 
+TEST_F(Scrolls, FollowAFingerThatIsFasterThanTheFrames) {
+    openRow("abcdefghij");
+    for (const auto& [phase, x] :
+         {std::pair(Touch::Type::down, 300), {Touch::Type::move, 200}, {Touch::Type::up, 150}}) {
+        framework.touchInputService.onTouch({.phase = phase, .position = {static_cast<double>(x), 150}});
+    }
+    runFrames(1);
+    EXPECT_GE(position(), 150);
+    EXPECT_EQ(taps, "");
+    const double letGoAt = position();
+    runFrames(30);
+    EXPECT_GT(position(), letGoAt) << "they glide on";
+}
+
 TEST_F(Scrolls, StandAfterAnotherScreenAsBefore) {
     open({{.id = "row",
            .position = {50, 100},

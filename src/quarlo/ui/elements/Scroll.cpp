@@ -332,6 +332,8 @@ void Scroll::removeAll() {
     // The finger goes on with what comes now, but pays for nothing that it hasn't chosen.
     if (_touch) _touch->canClick = false;
     _touchedChild = nullptr;
+    // What a lifted finger went was meant for what was here before.
+    if (_touch && _touch->isDismissed()) forgetFinger();
     jumpTo(0);
 }
 
@@ -485,7 +487,16 @@ void Scroll::arrangeItems(const std::vector<Child>& order, Placing placing) {
     }
 }
 
+/// The finger may have been faster than the frames: what it went since the last one counts, too.
+void Scroll::followToLift() {
+    if (_touch->getType() != Touch::Type::up) return;
+    const pelk::Vec2 way = wayOf(*_touch);
+    if (way.x == _lastWay || decide(way) != Gesture::scrolling) return;
+    _motion.drag(way.x - std::exchange(_lastWay, way.x), pelk::platform().clock.simStep());
+}
+
 void Scroll::finishGesture() {
+    followToLift();
     const Gesture ended = _gesture;
     forgetFinger();
     _motion.letGo();

@@ -109,6 +109,7 @@ private:
     [[nodiscard]] Gesture decide(pelk::Vec2 way) const;
     void reorder(double way);
     void putInOrder();
+    void followToLift();
     void finishGesture();
     void forgetFinger();
 
