@@ -231,7 +231,11 @@ void FlotillaShopScrollAdapter::fillCard(Rig& card, const Entry& entry) {
     cover(card, entry);
     if (!entry.item) addKeyIcons(card, record.keys);
 
-    onDeliberateTap(card, "float_item_bg", [this, entry] { buyingCallback(entry); });
+    onCardTap(card, "float_item_bg", [this, entry](const Touch& touch) {
+        // Ready floats join for nothing, and who is quick fills the line-up tap by tap.
+        const bool isReady = entry.item && !entry.isBuilding();
+        if (isReady || !touch.repeatsTap) buyingCallback(entry);
+    });
     onDeliberateTap(card, "buy_clickable", [this] { _actions.buyLastActiveItem(); });
 }
 

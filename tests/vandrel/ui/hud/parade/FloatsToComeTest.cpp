@@ -116,10 +116,11 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
     cards->setElements(owned);
     runFrames(2);
 
-    const auto tap = [&] {
+    const auto tap = [&](bool isQuick = false) {
         const auto card = std::static_pointer_cast<quarlo::Rig>(cards->findElement(0));
         const pelk::Vec2 middle = card->getPropBySlot("float_item_bg")->getWorldLoc();
         const auto touch = std::make_shared<Touch>(0, layer->worldToWnd(middle));
+        touch->repeatsTap = isQuick;
         for (const Touch::Type phase : {Touch::Type::down, Touch::Type::up}) {
             touch->update({.phase = phase, .position = touch->getScreenPosition()});
             touch->setHandled(false);
@@ -135,8 +136,10 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
     EXPECT_EQ(tap(), "") << "the next one has only just moved there";
     runFrames(60);
     EXPECT_EQ(dragOut(), "") << "who drags it to the parade hasn't asked to pay";
+    EXPECT_EQ(tap(true), "") << "a double tap pays once";
     EXPECT_EQ(tap(), "hurry second") << "now the player means it";
     EXPECT_EQ(dragOut(), "use second") << "a float that is ready costs nothing";
+    EXPECT_EQ(tap(true), "use first") << "so that one may be quick";
 }
 
 TEST_F(FloatsToCome, LeaveTheStoreWhereItIs) {
