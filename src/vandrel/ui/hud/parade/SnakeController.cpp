@@ -120,7 +120,7 @@ void SnakeController::start(std::shared_ptr<Flotilla> flotilla) {
     cameraController().stopAllCoroutines();
     cameraController().enableTouches(false);
     _selectorHold = getStructureSelector().hold();
-    gameLoops().addUIObject(*this);
+    gameLoops().addFastUIObject(*this);
     setLook(Colors::standard);
     update(0);
     _lettingPopupsIn.stop();
@@ -135,7 +135,7 @@ void SnakeController::finish() {
     cameraController().enableTouches(true);
     _selectorHold.reset();
     hide();
-    gameLoops().removeUIObject(*this);
+    gameLoops().removeFastUIObject(*this);
     // What the run has brought comes within this frame, and only the last of it shows first.
     _lettingPopupsIn = pelk::performAfterDelay(0, [] { getPopupController().setQueueing(false); });
 }
