@@ -10,7 +10,7 @@ namespace {
 
 /// Between the taps of a double tap: seconds, and a part of the screen's height. On a longer phone fingers
 /// are no less exact.
-constexpr double doubleTapSeconds = 0.4, doubleTapWay = 0.06;
+constexpr double doubleTapSeconds = 0.4, doubleTapWay = 0.07;
 /// On a screen that has stayed, whoever buys several things one by one is nearly as fast.
 constexpr double repeatSeconds = 0.3;
 

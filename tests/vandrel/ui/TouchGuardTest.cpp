@@ -49,7 +49,7 @@ TEST_F(TouchGuardTest, ADoubleTapStaysInItsPlace) {
         bool repeats;
     };
     const Case cases[] = {
-        {"a finger is never quite exact", 25, true},
+        {"a finger is never quite exact", 44, true},
         {"a float's price, and \"Buy\", which has come up beside it", 46, false},
     };
     for (const Case& c : cases) {
