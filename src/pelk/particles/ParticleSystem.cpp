@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
 #include <random>
 #include <vector>
@@ -55,7 +56,7 @@ struct ParticleSystem::State {
     std::vector<Particle> particles;  // the eldest first
     std::minstd_rand random{nextSeed()};
 
-    bool isEmitting = false;
+    double end = 0;       // of the sending
     double lastTime = 0;  // up to which particles were sent out
     double untilNext = 0;
     Vec2 lastLoc;
@@ -101,7 +102,8 @@ struct ParticleSystem::State {
             lastTime = now - longest;
             untilNext = 0;
         }
-        const double span = now - lastTime;
+        const double due = std::min(now, end), span = due - lastTime;
+        if (span <= 0) return;
         while (untilNext < span) {
             const double part = untilNext / span;
             emitter.tx = std::lerp(lastLoc.x, loc.x, part);
@@ -110,7 +112,7 @@ struct ParticleSystem::State {
             untilNext += interval;
         }
         untilNext -= span;
-        lastTime = now;
+        lastTime = due;
         lastLoc = loc;
     }
 
@@ -132,23 +134,25 @@ void ParticleSystem::setAngleRange(double min, double max) {
     _state->recipe.angle = {(min + max) / 2, std::abs(max - min) / 2};
 }
 
+void ParticleSystem::setDuration(double seconds) { _state->recipe.duration = seconds; }
+
 void ParticleSystem::startEmitting() {
-    if (_state->isEmitting) return;
-    _state->isEmitting = true;
-    _state->lastTime = clock().elapsed();
-    _state->untilNext = 0;
-    _state->lastLoc = worldToModel(emitter.getWorldLoc());
+    const double now = clock().elapsed(), duration = _state->recipe.duration;
+    if (now >= _state->end) {
+        _state->lastTime = now;
+        _state->untilNext = 0;
+        _state->lastLoc = worldToModel(emitter.getWorldLoc());
+    }
+    _state->end = duration > 0 ? now + duration : std::numeric_limits<double>::infinity();
 }
 
-void ParticleSystem::stopEmitting() { _state->isEmitting = false; }
-bool ParticleSystem::isEmitting() const { return _state->isEmitting; }
+void ParticleSystem::stopEmitting() { _state->end = std::min(_state->end, clock().elapsed()); }
 void ParticleSystem::clear() { _state->particles.clear(); }
 
 void ParticleSystem::draw(Painter& painter) const {
     const double now = clock().elapsed();
     _state->bury(now);
-    if (_state->isEmitting)
-        _state->sendUntil(now, getWorldTransform().inverse() * emitter.getWorldTransform());
+    _state->sendUntil(now, getWorldTransform().inverse() * emitter.getWorldTransform());
     if (!getDeck()) return;
     for (const Particle& particle : _state->particles) {
         const double age = now - particle.born;

@@ -19,10 +19,12 @@ public:
 
     /// Angles in degrees that take the place of the recipe's.
     void setAngleRange(double min, double max);
+    /// Seconds that take the place of the recipe's.
+    void setDuration(double seconds);
+    /// Ends by itself where there is a duration.
     void startEmitting();
     /// Particles that are out live to their end.
     void stopEmitting();
-    [[nodiscard]] bool isEmitting() const;
     /// Takes away those that are out.
     void clear();
 

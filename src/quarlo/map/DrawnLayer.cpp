@@ -120,6 +120,7 @@ public:
           _particle(PropFactory::particleObject(
               layer, {.file = kind.file, .scale = kind.scale, .offset = description.offset})) {
         if (kind.emitterAngle) _particle->setEmitterAngle(kind.emitterAngle->x, kind.emitterAngle->y);
+        if (kind.stopEmitTime) _particle->setDuration(*kind.stopEmitTime);
         _particle->start();
     }
 

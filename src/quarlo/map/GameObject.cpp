@@ -28,7 +28,9 @@ DrawnLayer& GameObject::draw(const LayerDescription& description, const std::vec
     DrawnLayer& layer = *_layers.back();
     layer.node().setParent(&layerParent());
     if (SkeletonObject* skeleton = layer.skeleton()) _skeletons.push_back(skeleton);
-    if (const auto* particles = std::get_if<ParticleLayer>(&description.kind)) scheduleEnd(*particles, layer);
+    const auto* particles = std::get_if<ParticleLayer>(&description.kind);
+    if (particles && particles->destroyTime)
+        _timers.push_back(pelk::performAfterDelay(*particles->destroyTime, [this] { destroy(); }));
     return layer;
 }
 
@@ -63,17 +65,6 @@ AnimationController* GameObject::getFrameAnimation(const std::string& id) const 
 bool GameObject::handleTouch(const std::shared_ptr<Touch>& touch) {
     return std::ranges::any_of(
         _skeletons, [&](SkeletonObject* skeleton) { return skeleton->handleTouch(touch, nullptr); });
-}
-
-void GameObject::scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer) {
-    if (particles.stopEmitTime) {
-        _timers.push_back(pelk::performAfterDelay(*particles.stopEmitTime, [this, layer = &layer] {
-            const auto left = std::ranges::find(_layers, layer, &std::unique_ptr<DrawnLayer>::get);
-            if (left != _layers.end()) (*left)->particle()->stopEmitting();
-        }));
-    }
-    if (particles.destroyTime)
-        _timers.push_back(pelk::performAfterDelay(*particles.destroyTime, [this] { destroy(); }));
 }
 
 GameObject* GameObject::ownerOf(const pelk::Prop& picture) {

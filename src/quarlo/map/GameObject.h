@@ -100,7 +100,6 @@ private:
     };
 
     void dropLayers();
-    void scheduleEnd(const ParticleLayer& particles, DrawnLayer& layer);
 
     std::shared_ptr<pelk::Layer> _layer;
     std::string _id;

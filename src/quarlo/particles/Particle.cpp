@@ -12,7 +12,6 @@ bool Particle::load(const std::string& file) {
     deck->setRect(pelk::Rect::centered({1, 1}));
 
     stop();
-    _duration = recipe->duration;
     _system = std::make_shared<pelk::ParticleSystem>(*recipe);
     _system->setDeck(deck);
     _system->setPriority(prop.getPriority());
@@ -23,6 +22,10 @@ bool Particle::load(const std::string& file) {
 
 void Particle::setEmitterAngle(double min, double max) {
     if (_system) _system->setAngleRange(min, max);
+}
+
+void Particle::setDuration(double seconds) {
+    if (_system) _system->setDuration(seconds);
 }
 
 void Particle::setPriority(double priority) {
@@ -38,14 +41,10 @@ void Particle::start() {
 }
 
 void Particle::startEmitting() {
-    if (!_system) return;
-    _end.stop();
-    _system->startEmitting();
-    if (_duration > 0) _end = pelk::performAfterDelay(_duration, [this] { stopEmitting(); });
+    if (_system) _system->startEmitting();
 }
 
 void Particle::stopEmitting() {
-    _end.stop();
     if (_system) _system->stopEmitting();
 }
 

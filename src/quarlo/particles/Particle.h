@@ -2,7 +2,6 @@
 
 #include "pelk/particles/ParticleSystem.h"
 #include "pelk/scene/Layer.h"
-#include "pelk/time/Timer.h"
 
 #include <memory>
 #include <string>
@@ -24,11 +23,13 @@ public:
     bool load(const std::string& file);
     /// In degrees.
     void setEmitterAngle(double min, double max);
+    /// In seconds, in place of the effect's own.
+    void setDuration(double seconds);
     void setScl(double scale) { prop.setScl(scale); }
     void setPriority(double priority);
 
     void start();
-    /// Ends by itself where the effect has a duration.
+    /// Ends by itself where there is a duration.
     void startEmitting();
     /// Particles that are out live to their end.
     void stopEmitting();
@@ -42,8 +43,6 @@ public:
 private:
     std::shared_ptr<pelk::Layer> _layer;
     std::shared_ptr<pelk::ParticleSystem> _system;  // none until an effect is loaded
-    double _duration = 0;
-    pelk::Timer _end;
 };
 
 }  // namespace quarlo

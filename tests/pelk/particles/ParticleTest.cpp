@@ -102,6 +102,17 @@ TEST_F(Particles, FlyTheSameAtEveryFrameRate) {
     }
 }
 
+TEST_F(Particles, AreAllSentOutHoweverLongAFrameTakes) {
+    system.setDeck(square());
+    system.setDuration(0.25);
+    for (const int frames : {1, 7, 60}) {
+        system.clear();
+        system.startEmitting();
+        play(0.9, frames);
+        EXPECT_EQ(places(), (std::vector<double>{27, 24, 21})) << frames << " frames";
+    }
+}
+
 TEST_F(Particles, StayBehindAMovingEmitter) {
     system.setDeck(square());
     Node floatNode;
