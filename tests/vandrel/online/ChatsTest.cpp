@@ -144,6 +144,11 @@ TEST_F(ChatsTest, OlderMessagesComePageByPage) {
     chats().close();
     chats().open(other->userId);
     ASSERT_TRUE(until([&] { return count() == 20; }));
+    chats().requestHistory();
+    chats().close();
+    chats().open(other->userId);
+    ASSERT_TRUE(until([&] { return count() == 20; }));
+    EXPECT_EQ(chats().getConversation().getMessages().front().text, "50") << "an older page was on its way";
     gameClient().getChatMessages(chatId, 20, now + 60);
     chats().requestHistory();
     ASSERT_TRUE(until([&] { return count() == 40; })) << "the newest page comes again just before it";

@@ -129,8 +129,10 @@ bool Conversation::isKnown(const ChatMessage& message) {
     return true;
 }
 
-void Conversation::dropPage() {
-    if (std::exchange(_askedAt, std::nullopt)) FriendManager::getSpinner().hide();
+std::optional<double> Conversation::dropPage() {
+    if (!std::exchange(_askedAt, std::nullopt)) return {};
+    FriendManager::getSpinner().hide();
+    return _begin;
 }
 
 bool Conversation::isTurningPage() const { return _askedAt && gameClock().getTime() - *_askedAt < patience; }
