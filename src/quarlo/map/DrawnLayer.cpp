@@ -121,7 +121,6 @@ public:
               layer, {.file = kind.file, .scale = kind.scale, .offset = description.offset})) {
         if (kind.emitterAngle) _particle->setEmitterAngle(kind.emitterAngle->x, kind.emitterAngle->y);
         if (kind.stopEmitTime) _particle->setDuration(*kind.stopEmitTime);
-        _particle->start();
     }
 
     [[nodiscard]] pelk::Node& node() override { return _particle->prop; }

@@ -27,6 +27,7 @@ DrawnLayer& GameObject::draw(const LayerDescription& description, const std::vec
     _layers.push_back(makeDrawnLayer(_layer, description, parts));
     DrawnLayer& layer = *_layers.back();
     layer.node().setParent(&layerParent());
+    if (Particle* particle = layer.particle()) particle->start();  // from its place on
     if (SkeletonObject* skeleton = layer.skeleton()) _skeletons.push_back(skeleton);
     const auto* particles = std::get_if<ParticleLayer>(&description.kind);
     if (particles && particles->destroyTime)

@@ -2,6 +2,9 @@
 #include "vandrel/game/CityTest.h"
 
 #include "pelk/files/digest.h"
+#include "pelk/files/files.h"
+#include "pelk/scene/Camera2D.h"
+#include "pelk/scene/Painter.h"
 #include "quarlo/serialization/Deserializer.h"
 #include "vandrel/game/base/GameEvents.h"
 #include "vandrel/game/friends/guestCity.h"
@@ -15,10 +18,12 @@
 #include "vandrel/game/map/structures/Improvement.h"
 #include "vandrel/game/map/structures/StructureServices.h"
 #include "vandrel/game/map/structures/Venue.h"
+#include "vandrel/game/map/structures/particleEffects.h"
 #include "vandrel/game/player/Player.h"
 #include "vandrel/game/player/Scores.h"
 #include "vandrel/game/player/Wallet.h"
 
+#include <cmath>
 #include <iterator>
 #include <map>
 #include <optional>
@@ -325,6 +330,44 @@ TEST_F(StructuresTest, ClubsOfOthersMaySendAnyStyle) {
     EXPECT_EQ(style.text, "42");
     EXPECT_EQ(style.fontIndex, 1);
     EXPECT_EQ(style.styleIndex, 1);
+}
+
+TEST_F(StructuresTest, EffectsFlyFromTheirHouse) {
+    // Ten a second, of which each stays where it begins.
+    quarlo::config().game.bundlePath = folder;
+    ASSERT_TRUE(pelk::files::write(folder + "spark.plist",
+                                   "<dict><key>maxParticles</key><real>10</real><key>particleLifespan</key>"
+                                   "<real>1</real><key>startParticleSize</key><real>5</real></dict>"));
+    framework.deckService.initService();
+    const quarlo::ParticleLayer sparks{.file = "spark.plist", .stopEmitTime = 0.25};
+    tablesToChange().overlays.particles["sparks"] = {.layers = {{.kind = sparks}}};
+    const auto house = place("house", {10, 40});
+    const auto camera = std::make_shared<pelk::Camera2D>();
+    camera->setLoc(house->getProp().getWorldLoc());
+    pelk::Layer& streets = *getMapController().getMap().getObjectLayer();
+    streets.setCamera(camera);
+    const auto seenAtTheHouse = [&] {
+        pelk::Painter painter;
+        painter.begin({100, 100});
+        painter.drawLayer(streets);
+        int seen = 0;
+        const auto& corners = painter.list().vertices;
+        for (std::size_t quad = 0; quad < corners.size(); quad += 4) {
+            const pelk::Vertex &first = corners[quad], &opposite = corners[quad + 2];
+            if (std::hypot(first.x + opposite.x, first.y + opposite.y) < 1e-3) ++seen;
+        }
+        return seen;
+    };
+    for (const int frames : {1, 24}) {
+        const int before = seenAtTheHouse();
+        playEffect("sparks", *house);
+        for (int i = 0; i < frames; ++i) {
+            runFrames(1, 0.4 / frames);
+            (void)seenAtTheHouse();
+        }
+        EXPECT_EQ(seenAtTheHouse() - before, 3) << frames << " frames";
+        runFrames(2, 1);
+    }
 }
 
 }  // namespace

@@ -172,8 +172,8 @@ void Building::showUpgradeIndicator() {
     const auto* effect = findEffect(sparks);
     if (!effect) return;
     _upgradeParticles = std::make_unique<quarlo::GameObject>(getLayer());
-    _upgradeParticles->loadConfig(sparks, *effect);
     _upgradeParticles->getProp().setParent(&getProp());
+    _upgradeParticles->loadConfig(sparks, *effect);
     _upgradeParticles->setPriority(getPriority() + InFront::particles);
     _upgradeParticles->setVisible(isVisible());
 }

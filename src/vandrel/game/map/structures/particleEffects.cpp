@@ -31,8 +31,10 @@ std::vector<double> dustAngles(Cell fromAnchor, quarlo::Footprint ground) {
     return {};
 }
 
-/// Starts an effect of the tables; nullptr when they don't have it.
-std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional<double> angle = {}) {
+/// Starts an effect of the tables; nullptr when they don't have it. `place` from the parent's, if there is
+/// one.
+std::shared_ptr<quarlo::GameObject> start(const std::string& name, pelk::Vec2 place,
+                                          pelk::Node* parent = nullptr, std::optional<double> angle = {}) {
     const auto* found = findEffect(name);
     if (!found) return nullptr;
     quarlo::DrawableDescription look = *found;
@@ -41,7 +43,9 @@ std::shared_ptr<quarlo::GameObject> start(const std::string& name, std::optional
         if (particles && angle) particles->emitterAngle = {*angle, *angle};
     }
     const auto effect = std::make_shared<quarlo::GameObject>(getMapController().getMap().getObjectLayer());
-    effect->loadConfig(name, look);
+    effect->getProp().setParent(parent);
+    effect->getProp().setLoc(place);
+    effect->loadConfig(name, look);  // the first particles fly at once
     pelk::performAfterDelay(longestEffect, [effect] { effect->destroy(); });
     return effect;
 }
@@ -56,18 +60,12 @@ const quarlo::DrawableDescription* findEffect(const std::string& name) {
 
 void playEffect(const char* name, Structure& structure, const EffectPlace& place) {
     if (structure.isDestroyed()) return;
-    const auto effect = start(name, place.angle);
-    if (!effect) return;
-    effect->getProp().setParent(&structure.getProp());
-    effect->getProp().setLoc(place.offset);
-    effect->setPriority(structure.getPriority() + place.above);
+    const auto effect = start(name, place.offset, &structure.getProp(), place.angle);
+    if (effect) effect->setPriority(structure.getPriority() + place.above);
 }
 
 void playEffect(const std::string& name, pelk::Vec2 place, double priority) {
-    const auto effect = start(name);
-    if (!effect) return;
-    effect->getProp().setLoc(place);
-    effect->setPriority(priority);
+    if (const auto effect = start(name, place)) effect->setPriority(priority);
 }
 
 void playDustRing(Structure& structure) {
