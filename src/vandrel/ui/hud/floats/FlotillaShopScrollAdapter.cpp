@@ -36,7 +36,7 @@ constexpr pelk::Vec2 pictureMiddle{171, 120};
 constexpr pelk::Vec2 progressPlace{96, 214};
 constexpr pelk::Size progressSize{240, 20};
 /// Cards that have just moved don't cost anything.
-constexpr double settlingSeconds = 0.5;
+constexpr double settlingSeconds = 1;
 
 /// What can cover a card. At most one of them shows.
 struct Cover {

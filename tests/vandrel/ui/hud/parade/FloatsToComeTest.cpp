@@ -134,7 +134,9 @@ TEST_F(FloatsToCome, AreHurriedOneByOne) {
     };
     EXPECT_EQ(tap(), "hurry first") << "what takes longest stands in front";
     EXPECT_EQ(tap(), "") << "the next one has only just moved there";
-    runFrames(60);
+    runFrames(45);
+    EXPECT_EQ(tap(), "") << "whoever goes on tapping hasn't seen it yet";
+    runFrames(20);
     EXPECT_EQ(dragOut(), "") << "who drags it to the parade hasn't asked to pay";
     EXPECT_EQ(tap(true), "") << "a double tap pays once";
     EXPECT_EQ(tap(), "hurry second") << "now the player means it";
