@@ -106,17 +106,44 @@ TEST_F(Scrolls, FollowTheFingerAndComeBackFromBeyondTheirEnds) {
 }
 
 TEST_F(Scrolls, FollowAFingerThatIsFasterThanTheFrames) {
-    openRow("abcdefghij");
-    for (const auto& [phase, x] :
-         {std::pair(Touch::Type::down, 300), {Touch::Type::move, 200}, {Touch::Type::up, 150}}) {
-        framework.touchInputService.onTouch({.phase = phase, .position = {static_cast<double>(x), 150}});
+    struct Case {
+        const char* name;
+        int restingFrames;
+        pelk::Vec2 from, to;
+        double way;
+        const char *draggedOut, *reordered;
+    };
+    const Case cases[] = {
+        {"a swipe", 0, {300, 150}, {150, 150}, 150, "", ""},
+        {"a slanted one", 0, {300, 190}, {150, 120}, 150, "", ""},
+        {"a child is dragged out", 0, {200, 150}, {200, 250}, 0, "b", ""},
+        {"a child is moved to another place", 20, {100, 150}, {310, 150}, 0, "", "bcadefghij"},
+        {"a tap", 0, {100, 150}, {101, 150}, 0, "", ""},
+    };
+    for (const Case& c : cases) {
+        openRow("abcdefghij", {.reorderable = true, .reorderEnableTime = 0.05});
+        std::string draggedOut, reordered;
+        row().onStartDraggingOut = [&](const std::shared_ptr<Touch>&, const Scroll::Child& child) {
+            draggedOut += child->getId();
+        };
+        row().onReorderDone = [&](const auto&) { reordered = order(); };
+        const auto touch = [this](Touch::Type phase, pelk::Vec2 place) {
+            framework.touchInputService.onTouch({.phase = phase, .position = place});
+        };
+        touch(Touch::Type::down, c.from);
+        touch(Touch::Type::move, c.from);
+        runFrames(c.restingFrames);
+        touch(Touch::Type::move, (c.from + c.to) * 0.5);
+        touch(Touch::Type::up, c.to);
+        stage.platform.step(0.06);
+        const double letGoAt = position();
+        EXPECT_GE(letGoAt, c.way) << c.name;
+        EXPECT_EQ(draggedOut, c.draggedOut) << c.name;
+        EXPECT_EQ(reordered, c.reordered) << c.name;
+        runFrames(30);
+        EXPECT_EQ(position() > letGoAt, c.way > 0) << c.name << ": only swipes glide on";
     }
-    runFrames(1);
-    EXPECT_GE(position(), 150);
-    EXPECT_EQ(taps, "");
-    const double letGoAt = position();
-    runFrames(30);
-    EXPECT_GT(position(), letGoAt) << "they glide on";
+    EXPECT_EQ(taps, "a$") << "the last one";
 }
 
 TEST_F(Scrolls, StandAfterAnotherScreenAsBefore) {

@@ -383,6 +383,7 @@ void Scroll::tapContent(const std::shared_ptr<Touch>& touch) {
 
 bool Scroll::startGesture(const std::shared_ptr<Touch>& touch) {
     if (_touch && _touch->isDismissed()) finishGesture();
+    if (!isShowing()) return true;  // what the last finger dragged out has closed the screen
     touch->canClick = _motion.isAtRest();
     _motion.hold();
     _journey.stop();
@@ -414,12 +415,16 @@ void Scroll::step() {
 
 void Scroll::followFinger() {
     const pelk::Vec2 way = wayOf(*_touch);
+    // It scrolls until it drags a child out; a fast one does both within a frame.
+    if (_gesture == Gesture::undecided && std::abs(way.x) > DELTA_START_SCROLL) _gesture = Gesture::scrolling;
+    const bool wasScrolling = _gesture == Gesture::scrolling;
     _gesture = decide(way);
     if (_gesture != Gesture::undecided) _touch->canClick = false;
-    if (_gesture == Gesture::scrolling) {
+    if (wasScrolling || _gesture == Gesture::scrolling) {
         // The first step makes up for the way that it took to decide.
         _motion.drag(way.x - std::exchange(_lastWay, way.x), pelk::platform().clock.simStep());
-    } else if (_gesture == Gesture::reordering) {
+    }
+    if (_gesture == Gesture::reordering) {
         reorder(way.x);
     } else if (_gesture == Gesture::draggingOut && !isTouchInside(*_touch)) {
         _gesture = Gesture::draggedOut;
@@ -491,8 +496,11 @@ void Scroll::arrangeItems(const std::vector<Child>& order, Placing placing) {
 void Scroll::followToLift() {
     if (_touch->getType() != Touch::Type::up) return;
     const pelk::Vec2 way = wayOf(*_touch);
-    if (way.x == _lastWay || decide(way) != Gesture::scrolling) return;
-    _motion.drag(way.x - std::exchange(_lastWay, way.x), pelk::platform().clock.simStep());
+    const Gesture next = decide(way);
+    // One that has only rested doesn't slow the strip down, and a tap picks nothing up.
+    if (next == Gesture::scrolling && way.x == _lastWay) return;
+    if (next == Gesture::reordering && _gesture == Gesture::undecided) return;
+    followFinger();
 }
 
 void Scroll::finishGesture() {
