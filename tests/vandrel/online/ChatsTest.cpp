@@ -144,11 +144,14 @@ TEST_F(ChatsTest, OlderMessagesComePageByPage) {
     chats().close();
     chats().open(other->userId);
     ASSERT_TRUE(until([&] { return count() == 20; }));
+    townhall->wish("delay chatMessages 0.5");
     chats().requestHistory();
+    ASSERT_TRUE(isAllAnswered()) << "but for the older page";
     chats().close();
     chats().open(other->userId);
-    ASSERT_TRUE(until([&] { return count() == 20; }));
-    EXPECT_EQ(chats().getConversation().getMessages().front().text, "50") << "an older page was on its way";
+    const auto newest = [] { return chats().getConversation().getMessages().front().text; };
+    ASSERT_TRUE(until([&] { return count() == 20 && newest() == "50"; })) << "an older page was on its way";
+    townhall->wish("delay chatMessages 0");
     gameClient().getChatMessages(chatId, 20, now + 60);
     chats().requestHistory();
     ASSERT_TRUE(until([&] { return count() == 40; })) << "the newest page comes again just before it";

@@ -52,7 +52,6 @@ void Chats::hearLogin(const std::string& userId) {
     // The server tells the chats anew: another account has its own, also with the same friends, and a server
     // that was set back to a copy doesn't know the latest.
     _friends.clear();
-    _dropped.clear();
     if (std::exchange(_userId, userId) != userId) {
         _doubtful.clear();
         _unread.clear();
@@ -126,9 +125,7 @@ void Chats::close() {
     readUp();
     _readMeanwhile.insert(*_partner);
     _asking.stop();
-    const auto chatId = getChatId(*_partner);
-    const auto before = _conversation.dropPage();
-    if (chatId && before) _dropped[*chatId] = *before;
+    _conversation.dropPage();
     _partner.reset();
     quarlo::events().fire(ClosedChat());
 }
@@ -166,20 +163,13 @@ void Chats::hearOpened(const Json& page) {
 }
 
 void Chats::hearMessages(const Json& page) {
-    const ChatPage messages = readChatPage(page["messages"]);
-    const bool wasDropped = isDropped(idIn(page), messages);
-    // It would pass for the newest one, which is on its way, too.
-    if (!isChatOpen(idIn(page)) || (wasDropped && !_isBegun)) return;
+    if (!isChatOpen(idIn(page))) return;
     _asking.stop();
-    std::exchange(_isBegun, true) ? _conversation.extend(messages) : beginWith(messages);
+    const ChatPage messages = readChatPage(page["messages"]);
+    // Whoever leaves while an older page is on its way, and comes back, gets that one first.
+    const bool isNewest = !std::exchange(_isBegun, true) || _conversation.isBehind(messages);
+    isNewest ? beginWith(messages) : _conversation.extend(messages);
     if (messages.isBlank()) requestHistory();
-}
-
-bool Chats::isDropped(const std::string& chatId, const ChatPage& page) {
-    const auto dropped = _dropped.find(chatId);
-    if (dropped == _dropped.end() || page.end >= dropped->second) return false;
-    _dropped.erase(dropped);  // in case of a mistake the newest page is asked for again
-    return true;
 }
 
 void Chats::beginWith(const ChatPage& messages) {

@@ -75,8 +75,6 @@ private:
     void hearChats(const pelk::Json& chats);
     void hearOpened(const pelk::Json& page);
     void hearMessages(const pelk::Json& page);
-    /// Whether it comes for somebody who has left the chat meanwhile.
-    [[nodiscard]] bool isDropped(const std::string& chatId, const ChatPage& page);
     void hearMessage(const pelk::Json& message);
     void ring();
     void hearSent(const std::string& chatId);
@@ -88,8 +86,6 @@ private:
 
     std::string _userId;                          ///< the account whose chats these are
     std::map<std::string, std::string> _friends;  ///< by the id of the chat with them
-    /// By chat: older messages, said before this time, were on their way when the player left.
-    std::map<std::string, double> _dropped;
     std::optional<std::string> _partner;
     std::set<std::string> _unread;
     std::set<std::string> _readMeanwhile;  ///< since the server was asked who has written

@@ -129,10 +129,12 @@ bool Conversation::isKnown(const ChatMessage& message) {
     return true;
 }
 
-std::optional<double> Conversation::dropPage() {
-    if (!std::exchange(_askedAt, std::nullopt)) return {};
-    FriendManager::getSpinner().hide();
-    return _begin;
+void Conversation::dropPage() {
+    if (std::exchange(_askedAt, std::nullopt)) FriendManager::getSpinner().hide();
+}
+
+bool Conversation::isBehind(const ChatPage& page) const {
+    return page.length > 0 && page.end > _begin && (_messages.empty() || _messages.front().time < page.begin);
 }
 
 bool Conversation::isTurningPage() const { return _askedAt && gameClock().getTime() - *_askedAt < patience; }

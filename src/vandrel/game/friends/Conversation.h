@@ -54,8 +54,10 @@ public:
     /// The time before which to ask for older messages; nothing while a page is on its way or when there are
     /// no older ones. Until the page comes the friends' spinner turns.
     [[nodiscard]] std::optional<double> turnPage();
-    /// Nobody waits for it any more. The time before which it was asked for, if it was.
-    std::optional<double> dropPage();
+    /// Nobody waits for it any more.
+    void dropPage();
+    /// Whether all that stands here was said before the page.
+    [[nodiscard]] bool isBehind(const ChatPage& page) const;
 
 private:
     /// Whether the page's messages are the newest here as well.
