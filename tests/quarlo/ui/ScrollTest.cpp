@@ -37,6 +37,14 @@ TEST(ScrollMotion, TakesOverAFifthOfTheFingersSpeedAndComesBackIntoItsRange) {
         EXPECT_LT(frames, 300) << c.name;
         EXPECT_TRUE(motion.isAtRest()) << c.name;
     }
+
+    ScrollMotion halted(atBeginning);
+    halted.setEnd(1000);
+    for (int i = 0; i < 5; ++i) halted.drag(30, frame);
+    halted.letGo();
+    while (halted.glide(0.7)) {
+    }
+    EXPECT_NEAR(halted.getPosition(), 150 + 36, 0.1) << "no leap when the phone halts";
 }
 
 /// Tells what it hears, and whether it might be paid for.

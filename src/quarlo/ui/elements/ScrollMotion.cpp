@@ -60,10 +60,11 @@ void ScrollMotion::letGo() {
 
 bool ScrollMotion::glide(double seconds) {
     if (std::abs(_speed) > VELOCITY_EPSILON) {
-        move(_speed * seconds);
-        _speed *= 1 - std::min((isInRange() ? INERTIA_WEAR_OFF_SPEED : OUT_OF_BOUNDS_INERTIA_WEAR_OFF_SPEED) *
-                                   seconds,
-                               1.0);
+        // Within a long frame it has come to rest.
+        const double wearOff = isInRange() ? INERTIA_WEAR_OFF_SPEED : OUT_OF_BOUNDS_INERTIA_WEAR_OFF_SPEED;
+        const double moving = std::min(seconds, 1 / wearOff);
+        move(_speed * moving);
+        _speed *= 1 - wearOff * moving;
         return true;
     }
     _speed = 0;
