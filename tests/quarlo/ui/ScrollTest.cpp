@@ -126,6 +126,7 @@ TEST_F(Scrolls, FollowAFingerThatIsFasterThanTheFrames) {
         {"a slanted one", 0, {300, 190}, {150, 120}, 150, "", ""},
         {"a child is dragged out", 0, {200, 150}, {200, 250}, 0, "b", ""},
         {"a child is moved to another place", 20, {100, 150}, {310, 150}, 0, "", "bcadefghij"},
+        {"a child is pulled, but not out", 0, {100, 130}, {100, 195}, 0, "", ""},
         {"a tap", 0, {100, 150}, {101, 150}, 0, "", ""},
     };
     for (const Case& c : cases) {
@@ -151,7 +152,7 @@ TEST_F(Scrolls, FollowAFingerThatIsFasterThanTheFrames) {
         runFrames(30);
         EXPECT_EQ(position() > letGoAt, c.way > 0) << c.name << ": only swipes glide on";
     }
-    EXPECT_EQ(taps, "a$") << "the last one";
+    EXPECT_EQ(taps, "aa$") << "only the last one may cost something";
 }
 
 TEST_F(Scrolls, StandAfterAnotherScreenAsBefore) {

@@ -374,10 +374,11 @@ bool Scroll::passToContent(const std::shared_ptr<Touch>& touch) {
 }
 
 void Scroll::tapContent(const std::shared_ptr<Touch>& touch) {
-    const double way = std::abs(wayOf(*touch).x);
-    if (_gesture == Gesture::draggedOut || way > DELTA_CAN_SELECT) return;
+    const pelk::Vec2 way = wayOf(*touch);
+    if (_gesture == Gesture::draggedOut || std::abs(way.x) > DELTA_CAN_SELECT) return;
     // The finger may have been faster than the frames.
-    if (way > DELTA_START_SCROLL) touch->canClick = false;
+    const Gesture next = decide(way);
+    if (next == Gesture::scrolling || next == Gesture::draggingOut) touch->canClick = false;
     passToContent(touch);
 }
 
