@@ -24,6 +24,11 @@ public:
 
     /// What the statistics call this screen; empty ones aren't counted.
     std::string analyticsScreen;
+    /// Its own, from 1 on. Its address may be that of the next window.
+    const int number = ++_count;
+
+private:
+    inline static int _count = 0;
 };
 
 }  // namespace quarlo

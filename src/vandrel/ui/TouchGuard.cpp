@@ -23,7 +23,7 @@ bool TouchGuard::followsLastLift(const quarlo::Touch& touch, double time, double
            doubleTapWay * quarlo::system().getScreenSize().height;
 }
 
-bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {
+bool TouchGuard::counts(quarlo::Touch& touch, int screen, double time) {
     if (touch.getType() == quarlo::Touch::Type::down) {
         // The first half of a double tap may have opened or closed a screen.
         touch.onlyDrags = followsLastLift(touch, time, doubleTapSeconds) && _lastLift->screen != screen;
@@ -33,7 +33,7 @@ bool TouchGuard::counts(quarlo::Touch& touch, const void* screen, double time) {
     }
     const auto finger = _fingers.find(touch.getId());
     if (finger == _fingers.end()) return true;  // the camera had it
-    const void* const began = finger->second;
+    const int began = finger->second;
     if (touch.isDismissed()) {
         _fingers.erase(finger);
         // The second half of a double tap is no first half of another one.

@@ -12,19 +12,19 @@ namespace vandrel {
 class TouchGuard {
 public:
     /// Whether this event of the finger counts. Marks one that may be the second half of a double tap.
-    /// `screen`: whatever is on top now, only ever compared; `time` in seconds.
-    [[nodiscard]] bool counts(quarlo::Touch& touch, const void* screen, double time);
+    /// `screen`: the number of the one on top now; `time` in seconds.
+    [[nodiscard]] bool counts(quarlo::Touch& touch, int screen, double time);
 
 private:
     struct Lift {
         pelk::Vec2 place;
-        const void* screen;  ///< that on which the finger had gone down
+        int screen;  ///< that on which the finger had gone down
         double time;
     };
     /// Whether it comes down where the last one was lifted, at most so many seconds later.
     [[nodiscard]] bool followsLastLift(const quarlo::Touch& touch, double time, double seconds) const;
 
-    std::map<int, const void*> _fingers;  ///< the screen of each that is down
+    std::map<int, int> _fingers;  ///< the screen of each that is down
     std::optional<Lift> _lastLift;
 };
 

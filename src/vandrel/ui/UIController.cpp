@@ -91,10 +91,10 @@ bool UIController::isTownOpen() {
            _windowController.isEmpty() && _hud && _hud->letsSelect();
 }
 
-const void* UIController::screenOnTop() {
-    if (const quarlo::Window* popup = _popupController.getShown()) return popup;
-    if (const quarlo::Window* window = _windowController.getShown()) return window;
-    return _hud ? static_cast<const void*>(&_hud->getTopBottomHud()) : this;
+int UIController::screenOnTop() {
+    if (const quarlo::Window* popup = _popupController.getShown()) return popup->number;
+    if (const quarlo::Window* window = _windowController.getShown()) return window->number;
+    return _hud ? _hud->getTopBottomHud().number : 0;
 }
 
 bool UIController::handleTouch(const std::shared_ptr<quarlo::Touch>& touch) {

@@ -49,7 +49,7 @@ public:
     ScreenStack::Listener onScreen;
 
 private:
-    [[nodiscard]] const void* screenOnTop();
+    [[nodiscard]] int screenOnTop();
     [[nodiscard]] ScreenStack::Listener tellScreen();
 
     std::shared_ptr<pelk::BlurLayer> _blur;

@@ -97,6 +97,15 @@ TEST_F(Popups, CloseAsTheyAreTold) {
     EXPECT_EQ(presses, 2);
 }
 
+TEST_F(Popups, AreNotAnsweredByADoubleTapOnTheLastOne) {
+    for (const bool isNext : {false, true}) {
+        Popup::open({.title = "Well done!", .buttons = {{}}});
+        tap(200, 150 + scaled(150), 2);
+        EXPECT_EQ(isOpen(), isNext);
+        runFrames(10);
+    }
+}
+
 TEST_F(Popups, AskSomebodyElseBeforeTheyClose) {
     const auto popup = Popup::open({.title = "Sell?", .text = "Shall we?", .buttons = {{}}});
     int asked = 0;

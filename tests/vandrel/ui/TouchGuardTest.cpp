@@ -12,20 +12,20 @@ using quarlo::Touch;
 class TouchGuardTest : public quarlo::FrameworkTest {};
 
 TEST_F(TouchGuardTest, AFingerBelongsToTheScreenOnWhichItWentDown) {
-    const int shop = 0, message = 0;
+    constexpr int shop = 1, message = 2;
     struct Case {
         const char* name;
-        const void *firstDown, *firstUp, *secondDown;
+        int firstDown, firstUp, secondDown;
         double pause, way;
         bool liftCounts, nextPresses;
     };
     const double width = quarlo::system().getScreenSize().width;
     const Case cases[] = {
-        {"two taps on one screen", &shop, &shop, &shop, 0.1, 0, true, true},
-        {"a double tap on a button that closes its message", &message, &message, &shop, 0.2, 0, true, false},
-        {"the next tap comes later", &message, &message, &shop, 0.5, 0, true, true},
-        {"a quick tap elsewhere", &message, &message, &shop, 0.1, width / 5, true, true},
-        {"a message appears under the finger", &shop, &message, &message, 0.1, 0, false, false},
+        {"two taps on one screen", shop, shop, shop, 0.1, 0, true, true},
+        {"a double tap on a button that closes its message", message, message, shop, 0.2, 0, true, false},
+        {"the next tap comes later", message, message, shop, 0.5, 0, true, true},
+        {"a quick tap elsewhere", message, message, shop, 0.1, width / 5, true, true},
+        {"a message appears under the finger", shop, message, message, 0.1, 0, false, false},
     };
     for (const Case& c : cases) {
         TouchGuard guard;
@@ -42,7 +42,7 @@ TEST_F(TouchGuardTest, AFingerBelongsToTheScreenOnWhichItWentDown) {
 TEST_F(TouchGuardTest, ADoubleTapStaysInItsPlace) {
     framework.host.simulated.screenWidth = 1493;
     framework.host.simulated.screenHeight = 640;
-    const int shop = 0;
+    constexpr int shop = 1;
     struct Case {
         const char* name;
         double way;
@@ -55,23 +55,23 @@ TEST_F(TouchGuardTest, ADoubleTapStaysInItsPlace) {
     for (const Case& c : cases) {
         TouchGuard guard;
         Touch first(1, {300, 260}), second(2, {300 + c.way, 260});
-        EXPECT_TRUE(guard.counts(first, &shop, 10)) << c.name;
+        EXPECT_TRUE(guard.counts(first, shop, 10)) << c.name;
         first.update({.phase = Touch::Type::up, .finger = 1, .position = {300, 260}});
         first.setDismissed(true);
-        EXPECT_TRUE(guard.counts(first, &shop, 10.05)) << c.name;
-        EXPECT_TRUE(guard.counts(second, &shop, 10.25)) << c.name;
+        EXPECT_TRUE(guard.counts(first, shop, 10.05)) << c.name;
+        EXPECT_TRUE(guard.counts(second, shop, 10.25)) << c.name;
         EXPECT_EQ(second.repeatsTap, c.repeats) << c.name;
     }
 }
 
 TEST_F(TouchGuardTest, WhatAFingerCarriesComesAlong) {
-    const int shop = 0, city = 0;
+    constexpr int shop = 1, city = 2;
     TouchGuard guard;
     Touch finger(1, {100, 100});
-    EXPECT_TRUE(guard.counts(finger, &shop, 0));
+    EXPECT_TRUE(guard.counts(finger, shop, 0));
     finger.changesScreens = true;
     finger.update({.phase = Touch::Type::move, .finger = 1, .position = {150, 100}});
-    EXPECT_TRUE(guard.counts(finger, &city, 0.1));
+    EXPECT_TRUE(guard.counts(finger, city, 0.1));
 }
 
 }  // namespace
