@@ -180,6 +180,36 @@ TEST_F(ChatsTest, OlderMessagesComePageByPage) {
     EXPECT_TRUE(until([&] { return count() == 52; }));
 }
 
+TEST_F(ChatsTest, WhoeverComesBackBeforeAnOlderPageReadsTheNewestMessages) {
+    meet("pia");
+    talk();
+    struct Case {
+        const char* name;
+        int said;
+        bool goesOn;
+        std::string newest;
+    };
+    const Case cases[] = {
+        {"a short chat has nothing older", 3, false, "3|2|1|Hello!|"},
+        {"the friend goes on writing", 30, true, "Are you there?|30|29|28|"},
+    };
+    for (const Case& c : cases) {
+        for (int i = 1; i <= c.said; ++i) hear(std::to_string(i));
+        const std::string last = std::to_string(c.said) + "|";
+        ASSERT_TRUE(until([&] { return lines().starts_with(last); })) << c.name;
+        chats().close();
+        chats().open(other->userId);
+        ASSERT_TRUE(until([&] { return lines().starts_with(last); }) && isAllAnswered()) << c.name;
+        townhall->wish("delay chatMessages 0.3");
+        chats().requestHistory();
+        chats().close();
+        chats().open(other->userId);
+        if (c.goesOn) hear("Are you there?");
+        EXPECT_TRUE(until([&] { return lines().starts_with(c.newest); })) << c.name << ": " << lines();
+        townhall->wish("delay chatMessages 0");
+    }
+}
+
 TEST_F(ChatsTest, PagesWithNothingToReadAreNotTheEnd) {
     meet("kim");
     talk();

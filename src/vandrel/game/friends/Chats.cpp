@@ -167,7 +167,7 @@ void Chats::hearMessages(const Json& page) {
     _asking.stop();
     const ChatPage messages = readChatPage(page["messages"]);
     // Whoever leaves while an older page is on its way, and comes back, gets that one first.
-    const bool isNewest = !std::exchange(_isBegun, true) || _conversation.isBehind(messages);
+    const bool isNewest = !std::exchange(_isBegun, true) || _conversation.lacks(messages);
     isNewest ? beginWith(messages) : _conversation.extend(messages);
     if (messages.isBlank()) requestHistory();
 }

@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
-#include <limits>
 #include <utility>
 
 namespace vandrel {
@@ -65,7 +64,7 @@ void Conversation::setElements(ChatPage page) {
         return;
     }
     _hasReachedEndOfHistory = page.length == 0;
-    _begin = page.length > 0 ? page.begin : std::numeric_limits<double>::infinity();
+    _begin = page.begin;
     dropPage();
     _messages.assign(std::make_move_iterator(page.messages.begin()),
                      std::make_move_iterator(page.messages.end()));
@@ -80,7 +79,6 @@ bool Conversation::hasOnTop(const ChatPage& page) const {
 }
 
 void Conversation::addMessage(ChatMessage message) {
-    if (!std::isfinite(_begin)) _begin = message.time;
     _messages.push_front(std::move(message));
     _hasReachedEndOfHistory = false;
     quarlo::events().fire(ChangedConversation{*this, Change::said});
@@ -120,21 +118,17 @@ void Conversation::extend(ChatPage page) {
     if (_messages.size() > before) quarlo::events().fire(ChangedConversation{*this, Change::extended});
 }
 
-bool Conversation::isKnown(const ChatMessage& message) {
-    const auto known =
-        std::ranges::find_if(_messages, [&](const ChatMessage& said) { return isThis(said, message); });
-    if (known == _messages.end()) return false;
-    known->time = message.time;
-    known->isTimedHere = false;
-    return true;
+bool Conversation::isKnown(const ChatMessage& message) const {
+    return std::ranges::any_of(_messages, [&](const ChatMessage& said) { return isThis(said, message); });
 }
 
 void Conversation::dropPage() {
     if (std::exchange(_askedAt, std::nullopt)) FriendManager::getSpinner().hide();
 }
 
-bool Conversation::isBehind(const ChatPage& page) const {
-    return page.length > 0 && page.end > _begin && (_messages.empty() || _messages.front().time < page.begin);
+bool Conversation::lacks(const ChatPage& page) const {
+    return page.end > _begin &&
+           !std::ranges::all_of(page.messages, [&](const ChatMessage& message) { return isKnown(message); });
 }
 
 bool Conversation::isTurningPage() const { return _askedAt && gameClock().getTime() - *_askedAt < patience; }

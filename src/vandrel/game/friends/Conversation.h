@@ -56,19 +56,19 @@ public:
     [[nodiscard]] std::optional<double> turnPage();
     /// Nobody waits for it any more.
     void dropPage();
-    /// Whether all that stands here was said before the page.
-    [[nodiscard]] bool isBehind(const ChatPage& page) const;
+    /// Whether the page isn't an older one, and still says something that doesn't stand here.
+    [[nodiscard]] bool lacks(const ChatPage& page) const;
 
 private:
     /// Whether the page's messages are the newest here as well.
     [[nodiscard]] bool hasOnTop(const ChatPage& page) const;
     [[nodiscard]] bool isTurningPage() const;
-    /// Whether it stands here already. If it was timed here, it gets the server's time.
-    [[nodiscard]] bool isKnown(const ChatMessage& message);
+    /// Whether it stands here already.
+    [[nodiscard]] bool isKnown(const ChatMessage& message) const;
 
     std::deque<ChatMessage> _messages;
     std::optional<double> _askedAt;
-    double _begin = 0;  ///< everything since then has come
+    double _begin = 0;  ///< everything since then has come, by the server's clock
     bool _hasReachedEndOfHistory = true;
 };
 
