@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -403,17 +404,28 @@ TEST_F(ChatsTest, WhatHasArrivedLongAgoDoesNotComeBack) {
 
 TEST_F(ChatsTest, AnotherAccountHasAChatOfItsOwnWithTheSameFriend) {
     meet("gil");
+    const auto changeAccount = [this] {
+        const std::string former = credentials().getUserId();
+        townhall->wish("refuse login InvalidCreds 3");
+        townhall->wish("cut " + former);
+        return until([&] { return gameClient().isLoggedIn() && credentials().getUserId() != former; },
+                     hurried);
+    };
     talk();
     chats().close();
-    const std::string former = credentials().getUserId();
-    townhall->wish("refuse login InvalidCreds 3");
-    townhall->wish("cut " + former);
-    ASSERT_TRUE(
-        until([&] { return gameClient().isLoggedIn() && credentials().getUserId() != former; }, hurried));
+    ASSERT_TRUE(changeAccount());
     chats().open(other->userId);
     say("It's me again!");
     ASSERT_TRUE(until([&] { return lines() == "It's me again!|"; }));
-    EXPECT_NE(other->heard["chatMessage"]["chatid"], chatId);
+    const std::string former = std::exchange(chatId, other->heard["chatMessage"]["chatid"]);
+    EXPECT_NE(chatId, former);
+
+    hear("Who?");
+    ASSERT_TRUE(until([&] { return lines() == "Who?|It's me again!|"; }));
+    ASSERT_TRUE(changeAccount());
+    say("Me!");
+    ASSERT_TRUE(until([&] { return lines().starts_with("Me!|"); }));
+    EXPECT_EQ(lines(), "Me!|") << "the chat was open";
 }
 
 TEST_F(ChatsTest, InvitationsBeginAChatWhateverIsLostOnTheWay) {

@@ -57,6 +57,7 @@ void Chats::hearLogin(const std::string& userId) {
         _unread.clear();
         _early.clear();
         _guests.clear();
+        _conversation.setElements({});
     }
     if (isGuesting()) refresh();  // at home `CameOnline` follows
     if (_partner) begin();
