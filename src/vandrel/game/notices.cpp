@@ -15,7 +15,7 @@ std::string textOf(const QueuedNotice& notice) {
 
 }  // namespace
 
-int NoticeQueue::frameOf(double time) const { return static_cast<int>(std::ceil(time / _frameLength)); }
+double NoticeQueue::frameOf(double time) const { return std::ceil(time / _frameLength); }
 
 void NoticeQueue::addToQueue(const Notice& notice) {
     QueuedNotice& queued = _frames[frameOf(notice.time)][notice.category];

@@ -50,10 +50,11 @@ public:
     [[nodiscard]] std::vector<TimedText> timetable(double earliest) const;
 
 private:
-    [[nodiscard]] int frameOf(double time) const;
+    /// A whole number, which may be too large for an int: a till can take ages to fill.
+    [[nodiscard]] double frameOf(double time) const;
 
     double _frameLength;
-    std::map<int, Frame> _frames;
+    std::map<double, Frame> _frames;
 };
 
 }  // namespace vandrel

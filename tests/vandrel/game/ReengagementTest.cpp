@@ -38,6 +38,9 @@ TEST(Notices, EachFrameOfTimeTellsOneThing) {
         {"one after the other",
          {upgrade(300, "A"), upgrade(7201, "B")},
          {{"A is done", 300}, {"B is done", 14700}}},
+        {"a till that takes ages",
+         {venue(1e14, "Hotel"), reminder},
+         {{"Come back", 79200}, {"Hotel is full", 1.0000000008e14}}},
     };
     for (const Case& c : cases) {
         std::vector<std::pair<std::string, double>> told;
