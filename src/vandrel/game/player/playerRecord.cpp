@@ -179,6 +179,7 @@ void Player::repair() {
     // At least what a new player has: without a parade nobody gets any further.
     _maxStamina = std::clamp(_maxStamina, Player()._maxStamina, most);
     _stamina = std::clamp(_stamina, 0, most);
+    _staminaTimer = std::max(_staminaTimer, 0.0);
     _venueBoost.multiplier = std::max(_venueBoost.multiplier, 1.0);
     if (!_missionData.is_object()) _missionData = Json::object();
 }

@@ -177,12 +177,15 @@ TEST_F(PlayerTest, ADamagedRecordKeepsItsFallbacks) {
                                                   {"level", 0},
                                                   {"builders", 99},
                                                   {"maxBuilders", 4},
+                                                  {"staminaTimer", -1e12},
                                                   {"keys", 7},
                                                   {"lastParadeLaunch", {{"x", 4}, {"y", 178}, {"dir", 9}}}});
     EXPECT_EQ(odd->getWallet().getCoins(), tables().player.startCoins);
     EXPECT_EQ(odd->getWallet().getPremium(), 0);
     EXPECT_EQ(odd->getLevelUps().getLevel(), 1);
     EXPECT_EQ(odd->getCrew().getBuilders().free, 4);
+    odd->update(1, Player::Passing::advance);
+    EXPECT_EQ(odd->getStamina(), 0) << "time takes no energy away";
     EXPECT_FALSE(odd->getLastParadeLaunch()) << "no street leads there";
 }
 
