@@ -9,6 +9,7 @@
 #include <cmath>
 #include <future>
 #include <memory>
+#include <stdexcept>
 #include <thread>
 
 #include <time.h>
@@ -103,7 +104,9 @@ void GameRun::picture(const fs::path& file) {
         frame();
         platform.renderer.drawFrame(_screen);
     }
-    (void)pelk::writePng(platform.renderer.readWindow(_screen), file);
+    fs::create_directories(file.parent_path());
+    if (!pelk::writePng(platform.renderer.readWindow(_screen), file))
+        throw std::runtime_error(file.string() + " was not written");
 }
 
 void GameRun::sleep(double seconds) {

@@ -50,7 +50,7 @@ public:
     pelk::Platform platform;
     /// Since it was last asked, in milliseconds of work, without that of the graphics device.
     [[nodiscard]] double takeLongestFrame() { return std::exchange(_longestFrame, 0); }
-    /// What the player sees now, as a PNG.
+    /// Writes what the player sees now as a PNG. Its folder may be missing.
     void picture(const std::filesystem::path& file);
 
 private:
