@@ -1,8 +1,11 @@
 #include "vandrel/ui/hud/parade/SnakeController.h"
 
+#include "vandrel/game/GameController.h"
 #include "vandrel/game/player/floatTrade.h"
 #include "vandrel/ui/GameScreensTest.h"
 #include "vandrel/ui/hud/parade/ParadeController.h"
+
+#include <utility>
 
 namespace vandrel {
 namespace {
@@ -87,6 +90,33 @@ TEST_F(Steering, CanBeLockedAndHasKeysForDevelopers) {
     parade().abandon();
     runFrames(3);
     EXPECT_EQ(presses, 3) << "only during a run";
+}
+
+TEST_F(Steering, TheClockShowsEachSecondHoweverSlowThePhone) {
+    write("ui/main_screen/snake_time.json",
+          drawn({.texts = {{"TIME_VALUE_MIN_SEC", {200, 60}, {0, -60}}}, .animations = {"idle", "appear"}}));
+    tidyLineUp();
+    parade().place();
+    parade().start({1, 30}, 1);
+    Flotilla& run = *parade().flotilla();
+    SnakeController hud(getHudController());
+    hud.show();
+    hud.start(run.shared_from_this());
+    gameController().startUpdates();
+    run.pause();  // it has no street
+    run.addTime(60.05 - run.getTime());
+    runFrames(1);
+    int changes = 0;
+    pelk::Image last = drawWindow();
+    for (int frame = 0; frame < 40; ++frame) {
+        run.addTime(-0.3);
+        stage.platform.step(0.3);
+        pelk::Image window = drawWindow();
+        if (window.pixels != last.pixels) ++changes;
+        last = std::move(window);
+    }
+    EXPECT_EQ(changes, 12);
+    hud.finish();
 }
 
 }  // namespace
