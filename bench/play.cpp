@@ -57,8 +57,7 @@ public:
     [[nodiscard]] double minutes() const { return _frames * frameSeconds / 60; }
 
 private:
-    void measure(
-        const std::string& what, int frames, const std::function<void()>& before = [] {}) {
+    void measure(const std::string& what, int frames, const std::function<void()>& before = [] {}) {
         for (int i = 0; i < frames; ++i) {
             const double time = workMilliseconds([&] {
                 before();

@@ -55,9 +55,8 @@ void TourFinder::findPlaces(const StructureMap& map) {
     std::map<std::pair<int, int>, unsigned> barred;  // by the colours that open it
     for (const auto* blocks : {&_mission.roadblocks, &_mission.colorBlocks}) {
         for (const BookMission::Block& block : *blocks) {
-            quarlo::forEachCell(block.cell, sizeOf(block), [&](Cell cell) {
-                barred[{cell.x, cell.y}] |= bitOf(block.color);
-            });
+            quarlo::forEachCell(block.cell, sizeOf(block),
+                                [&](Cell cell) { barred[{cell.x, cell.y}] |= bitOf(block.color); });
         }
     }
     const quarlo::MapGeometry& geometry = map.getGeometry();

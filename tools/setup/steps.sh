@@ -25,11 +25,13 @@ build() {
     cmake --build --preset "$preset" ${1:+--target "$@"}
 }
 
-# Names each line that the formatter would write in another way; `clang-format -i FILE` mends it.
+# Names each line that the formatter would write in another way; `clang-format-19 -i FILE` mends it. Other versions
+# disagree about some lines, so only this one counts, and CI has it.
 check_format() {
+    command -v clang-format-19 >/dev/null || { echo "There is no clang-format-19: nobody looks at the format."; return; }
     echo "Looking at the format."
     find src tests bench tools -name node_modules -prune -o \( -name '*.cpp' -o -name '*.h' \) -print0 |
-        xargs -0 -n 50 -P 4 clang-format --dry-run --Werror
+        xargs -0 -n 50 -P 4 clang-format-19 --dry-run --Werror
 }
 
 # Draws the pictures, skeletons, sounds and maps that changed into the run folder.

@@ -13,12 +13,12 @@ constexpr std::array<Node * Node::*, 4> Node::links{&Node::_parent, &Node::_tran
 Node::~Node() {
     for (Node* follower : _followers) {
         if (follower->_transformParent == this) follower->markWorldDirty();
-        for (Node* Node::*which : links) {
+        for (Node* Node::* which : links) {
             if (follower->*which == this) follower->*which = nullptr;
         }
     }
     _followers.clear();
-    for (Node* Node::*which : links) link(which, nullptr);
+    for (Node* Node::* which : links) link(which, nullptr);
 }
 
 void Node::setLoc(Vec2 loc) {
@@ -74,7 +74,7 @@ bool Node::follows(const Node* node) const {
     return _parent == node || _transformParent == node || _visibilityParent == node || _colorParent == node;
 }
 
-void Node::link(Node* Node::*which, Node* parent) {
+void Node::link(Node* Node::* which, Node* parent) {
     if (!expect(parent != this, "a node can't be its own parent")) return;
     Node* former = this->*which;
     if (former == parent) return;

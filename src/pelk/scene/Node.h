@@ -76,7 +76,7 @@ protected:
 private:
     static const std::array<Node * Node::*, 4> links;
 
-    void link(Node* Node::*which, Node* parent);
+    void link(Node* Node::* which, Node* parent);
     [[nodiscard]] bool follows(const Node* node) const;
     void markWorldDirty();
     void refreshWorld() const;

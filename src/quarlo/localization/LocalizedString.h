@@ -26,7 +26,8 @@ public:
     LocalizedString(std::string_view text) : _plain(text) {}
     LocalizedString(const char* text) : _plain(text) {}
     template <class Number>
-    requires std::is_arithmetic_v<Number> LocalizedString(Number number) : _plain(textOf(number)) {}
+        requires std::is_arithmetic_v<Number>
+    LocalizedString(Number number) : _plain(textOf(number)) {}
 
     [[nodiscard]] const std::string& get() const;
     operator const std::string&() const { return get(); }

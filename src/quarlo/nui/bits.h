@@ -53,7 +53,7 @@ enum class Stretch : unsigned {
 
 template <class Set>
 concept Bits = std::same_as<Set, Align> || std::same_as<Set, Direction> || std::same_as<Set, Flow> ||
-    std::same_as<Set, Flags> || std::same_as<Set, Stretch>;
+               std::same_as<Set, Flags> || std::same_as<Set, Stretch>;
 
 template <Bits Set>
 [[nodiscard]] constexpr Set operator|(Set a, Set b) {

@@ -26,9 +26,8 @@ Graphics& Graphics::drawLine(pelk::Vec2 from, pelk::Vec2 to) {
 
 Graphics& Graphics::fillCircle() {
     const double radius = std::min(_width, _height) / 2;
-    _commands.emplace_back([radius, pen = _pen](pelk::Painter& painter) {
-        painter.fillCircle({radius, radius}, radius, pen);
-    });
+    _commands.emplace_back(
+        [radius, pen = _pen](pelk::Painter& painter) { painter.fillCircle({radius, radius}, radius, pen); });
     return *this;
 }
 

@@ -44,7 +44,7 @@ inline constexpr const char* tagKey = "__id";
 [[nodiscard]] pelk::Json saved(const Saved& object);
 /// A list of objects, or of pointers to them; null pointers are left out.
 template <class List>
-requires requires(const List& list) { list.begin(); }
+    requires requires(const List& list) { list.begin(); }
 [[nodiscard]] pelk::Json saved(const List& objects) {
     pelk::Json records = pelk::Json::array();
     for (const auto& object : objects) {

@@ -59,8 +59,7 @@ DebugWindow::DebugWindow() {
 
     updateScreenOutput(1);
     _frameCounter = GameLoop([this](double) { ++_frames; });
-    _refresh = GameLoop(
-        1, [this](double seconds) { updateScreenOutput(seconds); }, GameLoop::Catch::whole);
+    _refresh = GameLoop(1, [this](double seconds) { updateScreenOutput(seconds); }, GameLoop::Catch::whole);
 }
 
 void DebugWindow::updateScreenOutput(double seconds) {

@@ -78,8 +78,7 @@ std::optional<std::string> FileHandler::writeFile(const std::string& name, const
 void FileHandler::writeFileLater(const std::string& name, const std::string& data, PathType type,
                                  FileOptions options,
                                  std::function<void(const std::optional<StoredFile>&)> done) {
-    writeFileLater(
-        name, [data] { return data; }, type, options, std::move(done));
+    writeFileLater(name, [data] { return data; }, type, options, std::move(done));
 }
 
 void FileHandler::writeFileLater(const std::string& name, std::function<std::string()> makeData,

@@ -34,9 +34,8 @@ std::vector<Object> readObjects(const Json& mission, const char* key, std::size_
 }
 
 std::vector<quarlo::Cell> readCells(const Json& mission, const char* key) {
-    return readObjects<quarlo::Cell>(mission, key, 2, [](const std::vector<int>& n, const Json&) {
-        return quarlo::Cell{n[0], n[1]};
-    });
+    return readObjects<quarlo::Cell>(
+        mission, key, 2, [](const std::vector<int>& n, const Json&) { return quarlo::Cell{n[0], n[1]}; });
 }
 
 void readPlaces(const Json& json, BookMission& mission) {
@@ -50,18 +49,15 @@ void readPlaces(const Json& json, BookMission& mission) {
             const bool hasLetter = e.size() > 2 && e[2].is_string();
             return BookMission::Letter{{n[0], n[1]}, hasLetter ? e[2].get<std::string>() : ""};
         });
-    mission.roadblocks =
-        readObjects<BookMission::Block>(json, "roadblocks", 3, [](const auto& n, const Json&) {
-            return BookMission::Block{{n[0], n[1]}, n[2]};
-        });
-    mission.colorBlocks =
-        readObjects<BookMission::Block>(json, "color_blocks", 4, [](const auto& n, const Json&) {
-            return BookMission::Block{{n[0], n[1]}, n[2], n[3]};
-        });
-    mission.colorKeys =
-        readObjects<BookMission::ColorKey>(json, "color_keys", 3, [](const auto& n, const Json&) {
-            return BookMission::ColorKey{{n[0], n[1]}, n[2]};
-        });
+    mission.roadblocks = readObjects<BookMission::Block>(
+        json, "roadblocks", 3,
+        [](const auto& n, const Json&) { return BookMission::Block{{n[0], n[1]}, n[2]}; });
+    mission.colorBlocks = readObjects<BookMission::Block>(
+        json, "color_blocks", 4,
+        [](const auto& n, const Json&) { return BookMission::Block{{n[0], n[1]}, n[2], n[3]}; });
+    mission.colorKeys = readObjects<BookMission::ColorKey>(
+        json, "color_keys", 3,
+        [](const auto& n, const Json&) { return BookMission::ColorKey{{n[0], n[1]}, n[2]}; });
 }
 
 /// Without speed a parade would stand for ever.

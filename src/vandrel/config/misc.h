@@ -136,7 +136,7 @@ enum class ServerNumber {
 
 struct MiscNumber {
     std::string_view key;
-    double MiscSettings::*value;
+    double MiscSettings::* value;
     ServerNumber server;
 };
 

@@ -12,9 +12,7 @@ TEST(Stories, FillTheirWholePicture) {
     for (const std::string& name : stories::storyNames()) {
         const Image image = render({"story",
                                     {0, 0, width, height},
-                                    [&](Pen& pen) {
-                                        stories::drawStory(pen, {0, 0, width, height}, name);
-                                    }},
+                                    [&](Pen& pen) { stories::drawStory(pen, {0, 0, width, height}, name); }},
                                    1);
         int holes = 0;
         for (int y = corner; y < height - corner; ++y) {

@@ -147,7 +147,7 @@ TEST_F(Files, ASecretIsReadableForItsOwnerOnly) {
     SecretStore store(path);
     ASSERT_TRUE(store.set("key"));
     EXPECT_EQ(store.get(), "key");
-    struct stat info {};
+    struct stat info{};
     ASSERT_EQ(::stat(path.c_str(), &info), 0);
     EXPECT_EQ(info.st_mode & 0777, 0600u);
     EXPECT_TRUE(store.clear());

@@ -170,7 +170,9 @@ TEST(Scene, HigherPrioritiesCoverLowerOnes) {
     layer.remove(green);
     layer.remove(green);
     EXPECT_EQ(top(), &red);
-    { Prop(sheet({10, 10})).setPriority(1); }
+    {
+        Prop(sheet({10, 10})).setPriority(1);
+    }
     red.setVisible(false);
     EXPECT_EQ(top(), &blue) << "hidden ones are neither seen nor touched";
 }

@@ -193,10 +193,9 @@ TEST_F(Elements, DrawWhatTheyAreGiven) {
            .debug = true,
            .children = {{.id = "icon", .position = {50, 0}, .size = {20, 20}}}}});
     const auto square = [](pelk::Color color) {
-        return std::make_shared<pelk::Prop>(
-            std::make_shared<pelk::CallbackDeck>(pelk::Rect{0, 0, 20, 20}, [=](pelk::Painter& painter) {
-                painter.fillRect({0, 0, 20, 20}, color);
-            }));
+        return std::make_shared<pelk::Prop>(std::make_shared<pelk::CallbackDeck>(
+            pelk::Rect{0, 0, 20, 20},
+            [=](pelk::Painter& painter) { painter.fillRect({0, 0, 20, 20}, color); }));
     };
     get("panel").addProp(square({1, 1, 1, 1}));
     get("icon").addProp(square({0, 0, 1, 1}));

@@ -178,10 +178,7 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
         {"accumulate_fun_buildings", "from little fun to all of it", [&] { fill(0.1, 1); }, 1},
         {"accumulate_fun_buildings", "it was half full before", [&] { fill(0.5, 1); }, 0},
         {"accumulate_coins_via_single_parade", "harvests don't count",
-         [&] {
-             fire(ReceivedCoins{100, {}, {}}), fire(ReceivedCoins{50.5, {}, someFloat});
-         },
-         51},
+         [&] { fire(ReceivedCoins{100, {}, {}}), fire(ReceivedCoins{50.5, {}, someFloat}); }, 51},
         {"buildGreenhouse", "trees are, stands aren't from the greenhouse",
          [&] { build("trees_1_decor"), build("candies_stand_decor"); }, 1},
         {"buildThreeBanners", "one kind only", [&] { build("banner_1_decor"), build("banner_2_decor"); }, 1},
@@ -208,20 +205,12 @@ TEST_F(GameQuests, CountWhatReallyHappened) {
          },
          1},
         {"launchparade_80s", "later levels of the float count",
-         [&] {
-             parade({"mayor", "_80s_1"}), parade({"mayor", "_80s_1", "_80s_3"});
-         },
-         1},
+         [&] { parade({"mayor", "_80s_1"}), parade({"mayor", "_80s_1", "_80s_3"}); }, 1},
         {"launchparade_key_flotillas_only", "the mayor needs no key",
-         [&] {
-             parade({"mayor", "eiffel_tower_1", "eiffel_tower_2", "eiffel_tower_3", "eiffel_tower_1"});
-         },
+         [&] { parade({"mayor", "eiffel_tower_1", "eiffel_tower_2", "eiffel_tower_3", "eiffel_tower_1"}); },
          1},
         {"launchparade_key_flotillas_only", "a float without keys spoils it",
-         [&] {
-             parade({"mayor", "_80s_1", "eiffel_tower_2", "eiffel_tower_3", "eiffel_tower_1"});
-         },
-         0},
+         [&] { parade({"mayor", "_80s_1", "eiffel_tower_2", "eiffel_tower_3", "eiffel_tower_1"}); }, 0},
         {"launchparade_guesting_150m", "not at home", [&] { parade({"mayor"}); }, 0},
         {"run5000meters", "in kilometres", [&] { fire(TraveledDistance{2000}), fire(TraveledDistance{350}); },
          2.35},
@@ -287,15 +276,11 @@ TEST_F(GameQuests, AreDoneAsTheirSettingsSay) {
     const Case cases[] = {
         {"one tree alone, after two neighbours",
          threeTrees,
-         [&] {
-             plant({-10, 40}), plant({-9, 41}), plant({-5, 45});
-         },
+         [&] { plant({-10, 40}), plant({-9, 41}), plant({-5, 45}); },
          {1, 3}},
         {"three neighbours",
          threeTrees,
-         [&] {
-             plant({-14, 40}), plant({-13, 41}), plant({-14, 41});
-         },
+         [&] { plant({-14, 40}), plant({-13, 41}), plant({-14, 41}); },
          {3, 3}},
         {"a venue, whatever the shop sells",
          toVenue,
@@ -306,24 +291,9 @@ TEST_F(GameQuests, AreDoneAsTheirSettingsSay) {
          [&] { fire("disbandProtesters"), parade({"mayor"}); },
          {0, 2}},
         {"a steered parade tells no way", home, [&] { launch({}); }, {0, 1}},
-        {"out and back",
-         home,
-         [&] {
-             launch({{1, 30}, {1, 31}, {1, 30}});
-         },
-         {1, 1}},
-        {"to the library",
-         visit,
-         [&] {
-             launch({{1, 30}, {11, 51}});
-         },
-         {1, 1}},
-        {"past the library",
-         visit,
-         [&] {
-             launch({{11, 51}, {1, 30}});
-         },
-         {0, 1}},
+        {"out and back", home, [&] { launch({{1, 30}, {1, 31}, {1, 30}}); }, {1, 1}},
+        {"to the library", visit, [&] { launch({{1, 30}, {11, 51}}); }, {1, 1}},
+        {"past the library", visit, [&] { launch({{11, 51}, {1, 30}}); }, {0, 1}},
         {"it has only begun", whole, [&] { launch({}); }, {0, 1}},
         {"it came to its end", whole, [&] { launch({}), fire("paradeEnd"); }, {1, 1}},
     };

@@ -46,8 +46,7 @@ TEST_F(Shortages, LeadToTheShopWhenTheScreenThatAskedHasClosed) {
     ui->getHudController().neighbours.openTreasure = [&] { log += " shop"; };
     log.clear();
     wallet().payPremium(wallet().getPremium());
-    withCoins(
-        wallet().getCoins() + 1000, [] {}, [&] { ui->getWindowController().remove(*workshop); });
+    withCoins(wallet().getCoins() + 1000, [] {}, [&] { ui->getWindowController().remove(*workshop); });
     runFrames(10);
     tapButton();
     EXPECT_EQ(log, "") << "gems are missing, too";

@@ -45,7 +45,8 @@ class Coat {
 public:
     Coat(Colour colour) : _at([colour](double, double) { return colour; }) {}
     template <class Function>
-    requires std::is_invocable_r_v<Colour, Function, double, double> Coat(Function at) : _at(std::move(at)) {}
+        requires std::is_invocable_r_v<Colour, Function, double, double>
+    Coat(Function at) : _at(std::move(at)) {}
 
     [[nodiscard]] Colour at(double around, double up) const { return _at(around, up); }
 

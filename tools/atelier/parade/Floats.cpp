@@ -97,8 +97,7 @@ private:
                             [=, id = _id](Pen& pen) {
                                 const auto draw = [&] { drawToy(pen, parts, view); };
                                 pen.at(0, 0, jokeScale, 0, [&] {
-                                    pen.outlined(
-                                        1.7, [&] { naming(id, draw); }, fade(ink, 0.8), 320);
+                                    pen.outlined(1.7, [&] { naming(id, draw); }, fade(ink, 0.8), 320);
                                 });
                             }},
                 .motion = Motion::joke};
@@ -128,9 +127,7 @@ private:
                 .foot = placeOf(-0.72, 0.5, deck, _view),
                 .picture = {"float_balloons",
                             {-80, -130, 160, 140},
-                            [](Pen& pen) { pen.outlined(1.6, [&] {
-                                               drawBalloons(pen, {0, 0}, 7, 15);
-                                           }); }},
+                            [](Pen& pen) { pen.outlined(1.6, [&] { drawBalloons(pen, {0, 0}, 7, 15); }); }},
                 .fromLevel = 3,
                 .motion = Motion::sway};
     }

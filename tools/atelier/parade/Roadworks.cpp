@@ -16,8 +16,7 @@ json readRoadworks(const Art& art) { return readRecipe(art.recipes / "parade" / 
 
 Picture toyPicture(const std::string& name, const json& parts) {
     return {"roadworks_" + name, {-230, -250, 460, 420}, [parts](Pen& pen) {
-                pen.outlined(
-                    2, [&] { drawToy(pen, parts, View::front); }, fade(ink, 0.8), 250);
+                pen.outlined(2, [&] { drawToy(pen, parts, View::front); }, fade(ink, 0.8), 250);
             }};
 }
 

@@ -98,11 +98,7 @@ void drawDrum(Pen& pen, const Part& part) {
 void drawCone(Pen& pen, const Part& part) {
     const double z = part.place[2], radius = part.place[3], height = part.place[4];
     loft(pen, part.circle(radius),
-         rings(10,
-               [&](double t) {
-                   return Ring{z + height * t, -radius * t * 0.98};
-               }),
-         part.coat(), 9);
+         rings(10, [&](double t) { return Ring{z + height * t, -radius * t * 0.98}; }), part.coat(), 9);
 }
 
 void drawTube(Pen& pen, const Part& part) {

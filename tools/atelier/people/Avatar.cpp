@@ -115,10 +115,8 @@ void addMoves(Skeleton& skeleton, const std::string& name, const std::vector<Mom
 void addSway(Skeleton& skeleton, const std::string& name) {
     constexpr double seconds = 2.4, late = 0.1 / seconds;
     const auto swing = [&](const char* bone, double degrees, double start) {
-        skeleton.animation(name).bones[bone].rotate =
-            cycle<AngleKey>(seconds, start, [=](double time, double phase) {
-                return AngleKey{time, degrees * wave(phase)};
-            });
+        skeleton.animation(name).bones[bone].rotate = cycle<AngleKey>(
+            seconds, start, [=](double time, double phase) { return AngleKey{time, degrees * wave(phase)}; });
     };
     swing("torso", -2, 0);
     swing("head", 4, 0);

@@ -97,10 +97,10 @@ Colour AvatarTable::firstColour(const std::string& category, const std::string& 
 Figure AvatarTable::wearing(const std::string& part) const {
     struct Choice {
         const char* prefix;
-        int Figure::*worn;
+        int Figure::* worn;
         int count;
         const char* category = nullptr;
-        Colour Figure::*colour = nullptr;
+        Colour Figure::* colour = nullptr;
     };
     constexpr std::array choices{
         Choice{"hair_", &Figure::hair, hairCount, "hair", &Figure::hairColour},

@@ -52,9 +52,8 @@ void drawTie(Brush& brush) {
 }
 
 void drawSash(Brush& brush, const Build& build) {
-    brush.inside(torso(build, 3, -55, 3), [&] {
-        brush.solid({{-33, -122}, {-15, -122}, {38, -64}, {38, -42}}, sun, {3, {2.4, 3}});
-    });
+    brush.inside(torso(build, 3, -55, 3),
+                 [&] { brush.solid({{-33, -122}, {-15, -122}, {38, -64}, {38, -42}}, sun, {3, {2.4, 3}}); });
 }
 
 constexpr void (*necklaces[scarfCount - mayorsSash])(Brush&) = {drawGarland, drawChainOfOffice, drawTie};

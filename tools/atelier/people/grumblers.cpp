@@ -88,23 +88,23 @@ void drawFlower(Brush& brush, Spot middle, Colour petals) {
 }
 
 void drawTower(Brush& brush, Colour hair) {
-    brush.solid(
-        smooth({corner(-44, -8),
-                {-47, -40},
-                {-37, -80},
-                {-18, -106},
-                {18, -106},
-                {37, -80},
-                {47, -40},
-                corner(44, -8),
-                {30, -22},
-                {0, -29},
-                {-30, -22}}),
-        hair, {lineWidth, {6, 5}}, [&] {
-            for (const double y : {-44.0, -62.0, -80.0}) {
-                brush.stroke(path({{-52, y + 6}, {-20, y - 3}, {20, y + 7}, {52, y - 2}}), deep(hair), 3.4);
-            }
-        });
+    brush.solid(smooth({corner(-44, -8),
+                        {-47, -40},
+                        {-37, -80},
+                        {-18, -106},
+                        {18, -106},
+                        {37, -80},
+                        {47, -40},
+                        corner(44, -8),
+                        {30, -22},
+                        {0, -29},
+                        {-30, -22}}),
+                hair, {lineWidth, {6, 5}}, [&] {
+                    for (const double y : {-44.0, -62.0, -80.0}) {
+                        brush.stroke(path({{-52, y + 6}, {-20, y - 3}, {20, y + 7}, {52, y - 2}}), deep(hair),
+                                     3.4);
+                    }
+                });
 }
 
 void drawHalfMoonGlasses(Brush& brush, Colour rim) {

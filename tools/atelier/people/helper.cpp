@@ -70,9 +70,8 @@ void drawPennants(Brush& brush, const std::vector<Spot>& way) {
     for (size_t i = 0; i < std::size(flags); ++i) {
         const auto at = static_cast<size_t>((double(i) + 0.7) * double(cord.size() - 2) / std::size(flags));
         const Spot along = cord[at + 1] - cord[at];
-        brush.at(cord[at].x, cord[at].y, 1, std::atan2(along.y, along.x) * 180 / pi, [&] {
-            brush.solid({{-7, 0}, {7, 0}, {0, -15}}, flags[i], {2.6, {1.6, 1}});
-        });
+        brush.at(cord[at].x, cord[at].y, 1, std::atan2(along.y, along.x) * 180 / pi,
+                 [&] { brush.solid({{-7, 0}, {7, 0}, {0, -15}}, flags[i], {2.6, {1.6, 1}}); });
     }
     brush.stroke(cord, line(teal), 5.4);
     brush.stroke(cord, teal, 2.6);

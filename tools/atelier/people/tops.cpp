@@ -29,9 +29,8 @@ void drawHoodie(Brush& brush, const Build& b, Colour k) {
 }
 
 void drawTunic(Brush& brush, const Build& b, Colour k) {
-    brush.solid(torso(b, 1.4, -34, 14), k, {lineWidth, {5, 4}}, [&] {
-        brush.stroke(path({{-60, -42}, {0, -37}, {60, -42}}), pale(k), 5);
-    });
+    brush.solid(torso(b, 1.4, -34, 14), k, {lineWidth, {5, 4}},
+                [&] { brush.stroke(path({{-60, -42}, {0, -37}, {60, -42}}), pale(k), 5); });
 }
 
 void drawBandJacket(Brush& brush, const Build& b, Colour k) { brush.solid(torso(b, 1.8, -56, 3), k); }

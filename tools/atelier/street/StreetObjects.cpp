@@ -23,8 +23,7 @@ json readObjects(const Art& art) { return readRecipe(art.recipes / "street" / "o
 
 Picture toyPicture(const std::string& name, const json& parts) {
     return {folder + name, {-260, -260, 520, 440}, [parts](Pen& pen) {
-                pen.outlined(
-                    2, [&] { drawToy(pen, parts, View::front); }, fade(ink, 0.8), 260);
+                pen.outlined(2, [&] { drawToy(pen, parts, View::front); }, fade(ink, 0.8), 260);
             }};
 }
 

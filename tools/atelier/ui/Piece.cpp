@@ -73,8 +73,7 @@ const PieceRecipe& findPiece(const std::string& name) {
 
 Picture drawPiece(const std::string& name, const PieceOrder& order) {
     const PieceWords words(order.recipe);
-    const PieceRecipe& piece = naming(
-        order.line, [&]() -> auto& { return findPiece(words.name()); });
+    const PieceRecipe& piece = naming(order.line, [&]() -> auto& { return findPiece(words.name()); });
     const double unit = 1 / order.pixels;
     const double margin = 2 * (piece.margin * unit + piece.overhang * std::min(order.width, order.height));
     return {.name = name,

@@ -23,9 +23,7 @@ class TableRow;
 /// how it is read; lists, maps and catalogues of such records then need no code of their own. Write it
 /// `static`: in an unnamed namespace it would not be found from here.
 template <typename T>
-concept TableRecord = requires(TableRow& row, T& record) {
-    readFields(row, record);
-};
+concept TableRecord = requires(TableRow& row, T& record) { readFields(row, record); };
 
 /// Reads one row of a table into a record, field by field, and reports what is missing, of another form or
 /// unknown. A row with a problem is not to be used.

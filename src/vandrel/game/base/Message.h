@@ -20,7 +20,8 @@ struct Message {
     public:
         Action() = default;
         template <class Function>
-        requires std::is_invocable_v<Function> Action(Function function)
+            requires std::is_invocable_v<Function>
+        Action(Function function)
             : _run([function = std::move(function)]() mutable {
                   if constexpr (std::is_same_v<std::invoke_result_t<Function>, Afterwards>) {
                       return function();

@@ -60,8 +60,7 @@ public:
 
     /// Remembers that the server gets, or has, the copy with this checksum. `done` is called once that is on
     /// the disk, or can't be written.
-    void markShared(
-        const std::string& checksum, const std::function<void()>& done = [] {});
+    void markShared(const std::string& checksum, const std::function<void()>& done = [] {});
     /// This device's city comes from none of the server's copies, so the next login asks which one counts. It
     /// is written only once that is on the disk.
     void forgetShared();

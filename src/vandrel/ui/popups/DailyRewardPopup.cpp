@@ -13,7 +13,9 @@ namespace {
 using namespace quarlo;
 using enum Anchor;
 
-constexpr struct { int rows = 3, columns = 5; } REWARDS_SIZE;
+constexpr struct {
+    int rows = 3, columns = 5;
+} REWARDS_SIZE;
 constexpr pelk::Size tileSize{254, 194};
 /// The ribbon takes more of the window than its lower edge.
 constexpr double belowMiddle = 82;

@@ -39,9 +39,8 @@ void drawBridge(Brush& brush) {
     const Shape garland = smooth(
         {corner(-20, 186), {90, 214}, corner(204, 182), corner(204, 196), {90, 230}, corner(-20, 204)});
     brush.solid(garland, cherry, {3, {2, 3}});
-    brush.at(frame.width, 0, 1, 0, [&] {
-        brush.flipped([&] { brush.solid(garland, cherry, {3, {2, 3}}); });
-    });
+    brush.at(frame.width, 0, 1, 0,
+             [&] { brush.flipped([&] { brush.solid(garland, cherry, {3, {2, 3}}); }); });
     put(brush, hat(bow), 210, 258, 1.4);
 }
 

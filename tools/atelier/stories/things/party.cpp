@@ -105,9 +105,8 @@ void drawFirework(Brush& brush, double x, double y, double radius, Colour colour
 }
 
 void drawFallingStar(Brush& brush, double x, double y, double radius) {
-    brush.at(x, y, 1, -55, [&] {
-        brush.fill({{0, -radius * 0.7}, {radius * 6, 0}, {0, radius * 0.7}}, fade(sun, 0.4));
-    });
+    brush.at(x, y, 1, -55,
+             [&] { brush.fill({{0, -radius * 0.7}, {radius * 6, 0}, {0, radius * 0.7}}, fade(sun, 0.4)); });
     brush.solid(star(x, y, radius, 0.52), sun, {2.8, {2, 2}});
 }
 

@@ -9,8 +9,7 @@ constexpr double plantLine = 1.8;
 
 // Lets a plant be drawn at size 1 whatever its size; the line keeps its width.
 void grow(Pen& pen, double size, double line, Colour crown, const Pen::Drawing& draw) {
-    pen.outlined(
-        line, [&] { pen.scaled(size, size, draw); }, fade(outlineOf(crown), 0.7), 190 * size);
+    pen.outlined(line, [&] { pen.scaled(size, size, draw); }, fade(outlineOf(crown), 0.7), 190 * size);
 }
 
 }  // namespace

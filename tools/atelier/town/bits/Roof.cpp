@@ -148,9 +148,8 @@ double drawRoof(Pen& pen, Plan plan, double z, const Roof& roof) {
     const double half = std::min(plan.width(), plan.depth()) / 2;
     // The plan shrinks from a little overhang to its middle while t climbs to the tip.
     const auto pointed = [&](int count, double bend) {
-        return rings(count, [=](double t) {
-            return Ring{z + height * t, 0.1 - (half + 0.1) * std::pow(t, bend)};
-        });
+        return rings(count,
+                     [=](double t) { return Ring{z + height * t, 0.1 - (half + 0.1) * std::pow(t, bend)}; });
     };
     switch (shape) {
         case RoofShape::flat: {
@@ -163,22 +162,19 @@ double drawRoof(Pen& pen, Plan plan, double z, const Roof& roof) {
         }
         case RoofShape::mansard:
             loft(pen, plan,
-                 rings(8,
-                       [=](double t) {
-                           return Ring{z + height * t, 0.06 - 0.3 * std::pow(t, 0.6)};
-                       }),
+                 rings(8, [=](double t) { return Ring{z + height * t, 0.06 - 0.3 * std::pow(t, 0.6)}; }),
                  tiles(colour, 8));
             slab(pen, grown(plan, -0.2), z + height, z + height + 0.07, snow);
             flat(pen, grown(plan, -0.27), z + height + 0.07).fill(mix(sand, peach, 0.5));
             return z + height + 0.07;
         case RoofShape::hip:
-            loft(
-                pen, plan,
-                rings(10,
-                      [=](double t) {
-                          return Ring{z + height * t, 0.1 - (half * 0.8 + 0.1) * (1 - std::pow(1 - t, 1.15))};
-                      }),
-                tiles(colour, 10));
+            loft(pen, plan,
+                 rings(10,
+                       [=](double t) {
+                           return Ring{z + height * t,
+                                       0.1 - (half * 0.8 + 0.1) * (1 - std::pow(1 - t, 1.15))};
+                       }),
+                 tiles(colour, 10));
             break;
         case RoofShape::dome:
             loft(pen, plan,

@@ -84,8 +84,7 @@ std::vector<MovingPart> drawBuilding(Pen& pen, const BuildingRecipe& recipe, int
         };
         // Nobody has painted an empty house for years, and its shadows are as dull as its walls.
         if (recipe.isShell)
-            pen.outlined(
-                2.4, [&] { pen.drained(0.72, draw); }, fade(mix(ink, drab, 0.35), 0.8));
+            pen.outlined(2.4, [&] { pen.drained(0.72, draw); }, fade(mix(ink, drab, 0.35), 0.8));
         else
             pen.outlined(2.4, draw);
     });

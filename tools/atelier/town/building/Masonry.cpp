@@ -46,11 +46,7 @@ Masonry::Masonry(Pen& pen, const BuildingRecipe& recipe, int level, std::vector<
 double Masonry::block(const Block& block) {
     const double height = block.storeys * storeyHeight;
     if (block.throwsShadow) castShadow(pen, block.plan, 0.16, 0.2, block.z);
-    loft(pen, block.plan,
-         rings(10,
-               [&](double t) {
-                   return Ring{block.z + height * t, 0};
-               }),
+    loft(pen, block.plan, rings(10, [&](double t) { return Ring{block.z + height * t, 0}; }),
          wallCoat(block.wall), 16);
     drawBand(pen, block.plan, block.z, block.z + 0.09, mix(snow, block.wall, 0.4));
     for (int storey = 0; storey < block.storeys; ++storey) {
@@ -124,11 +120,7 @@ void Masonry::tower(const Tower& tower) {
     const Plan plan = circle(tower.x, tower.y, tower.radius);
     const Colour wall = tower.wall;
     loft(
-        pen, plan,
-        rings(8,
-              [&](double t) {
-                  return Ring{tower.z + (tower.top - tower.z) * t, 0};
-              }),
+        pen, plan, rings(8, [&](double t) { return Ring{tower.z + (tower.top - tower.z) * t, 0}; }),
         [=](double, double up) { return mix(wall, dark(wall), 0.35 * (1 - up)); }, 9);
 
     const bool isWide = tower.radius > 0.6;
@@ -254,10 +246,7 @@ void Masonry::parasol(double x, double y, double z, Colour cloth) {
     loft(pen, circle(x, y, 0.15), {{z + 0.24, 0}, {z + 0.28, 0}}, snow);
     pen.at(project(x, y, z), [&] { pen.rect(-1.5, -74, 3, 74, 1).fill(snow); });
     loft(pen, circle(x, y, 0.34),
-         rings(8,
-               [&](double t) {
-                   return Ring{z + 0.64 + 0.2 * t, -0.34 * std::pow(t, 0.8)};
-               }),
+         rings(8, [&](double t) { return Ring{z + 0.64 + 0.2 * t, -0.34 * std::pow(t, 0.8)}; }),
          stripes(cloth, snow, 10), 9);
 }
 

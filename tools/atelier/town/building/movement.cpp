@@ -139,9 +139,8 @@ std::vector<AttachmentKey> spin() {
 void moveLandmark(const Moves& moves, Landmark::Motion motion, double size) {
     moves.bone.scale = {{0, size, size}};
     if (motion == Landmark::Motion::nod) {
-        moves.bone.rotate = cycle<AngleKey>(loopSeconds, 0, [](double time, double phase) {
-            return AngleKey{time, 2.5 * wave(phase)};
-        });
+        moves.bone.rotate = cycle<AngleKey>(
+            loopSeconds, 0, [](double time, double phase) { return AngleKey{time, 2.5 * wave(phase)}; });
     }
     if (motion == Landmark::Motion::twirl) moves.bone.scale = twirl(size);
     if (motion == Landmark::Motion::spin) moves.slot.attachment = spin();

@@ -67,12 +67,8 @@ double buildGlassDome(Masonry& site, double x, double y, double radius, double z
         const double growth = 0.3 + 0.35 * scatter(unsigned(around * bars));
         return up < growth ? mix(leaf, pane, 0.35) : up < growth + 0.14 ? mix(lime, pane, 0.35) : pane;
     };
-    loft(site.pen, circle(x, y, radius),
-         rings(10,
-               [=](double t) {
-                   return Ring{z + wall * t, 0};
-               }),
-         panes, 30);
+    loft(site.pen, circle(x, y, radius), rings(10, [=](double t) { return Ring{z + wall * t, 0}; }), panes,
+         30);
     slab(site.pen, circle(x, y, radius + 0.05), z + wall, z + wall + 0.07, site.trim);
     const double dome = radius * 1.05, foot = z + wall + 0.07;
     loft(

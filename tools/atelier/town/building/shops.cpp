@@ -43,10 +43,7 @@ void buildBarbersPole(Masonry& site, double x, double y) {
     constexpr int fine = 24;
     loft(
         site.pen, circle(x, y, radius),
-        rings(80,
-              [&](double t) {
-                  return Ring{plotHeight + 0.14 + (height - 0.14) * t, 0};
-              }),
+        rings(80, [&](double t) { return Ring{plotHeight + 0.14 + (height - 0.14) * t, 0}; }),
         [=](double around, double up) {
             const int stripe = int(around * 4 + up * height * 1.9) % 4;
             return stripe % 2 ? snow : stripe ? blue : cherry;

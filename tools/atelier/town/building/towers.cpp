@@ -50,9 +50,7 @@ void growCrown(Masonry& site, double x, double y, double z) {
                     .roof = RoofShape::flat});
         loft(site.pen, circle(x + dx, y + dy, 0.34),
              rings(12,
-                   [=](double t) {
-                       return Ring{eaves + 0.08 + 0.66 * t, 0.14 - 0.48 * std::pow(t, 0.8)};
-                   }),
+                   [=](double t) { return Ring{eaves + 0.08 + 0.66 * t, 0.14 - 0.48 * std::pow(t, 0.8)}; }),
              tiles(site.recipe.accent, 12), 9);
         site.flag(x + dx, y + dy, eaves + 0.72, 34);
     };

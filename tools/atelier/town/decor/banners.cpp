@@ -158,9 +158,8 @@ Puppet banners(SpanPart part) {
     }
     BoneMoves& moves = puppet.skeleton.animation("idle").bones["cloth"];
     const double sway = part == SpanPart::top ? 0.035 : 0;
-    moves.scale = cycle<PairKey>(4, 0, [=](double time, double phase) {
-        return PairKey{time, 1, 1 + sway * wave(phase)};
-    });
+    moves.scale = cycle<PairKey>(
+        4, 0, [=](double time, double phase) { return PairKey{time, 1, 1 + sway * wave(phase)}; });
     return puppet;
 }
 

@@ -95,31 +95,16 @@ struct Flag {
 };
 const Flag flags[] = {
     {"01_usa", drawUsa},
-    {"02_germany",
-     [](Pen& pen) {
-         stripesAcross(pen, {black, red, gold});
-     }},
+    {"02_germany", [](Pen& pen) { stripesAcross(pen, {black, red, gold}); }},
     {"03_canada", drawCanada},
-    {"04_france",
-     [](Pen& pen) {
-         stripesDown(pen, {navy, white, red});
-     }},
-    {"05_italy",
-     [](Pen& pen) {
-         stripesDown(pen, {green, white, red});
-     }},
-    {"06_the_netherlands",
-     [](Pen& pen) {
-         stripesAcross(pen, {red, white, navy});
-     }},
+    {"04_france", [](Pen& pen) { stripesDown(pen, {navy, white, red}); }},
+    {"05_italy", [](Pen& pen) { stripesDown(pen, {green, white, red}); }},
+    {"06_the_netherlands", [](Pen& pen) { stripesAcross(pen, {red, white, navy}); }},
     {"07_switzerland", drawSwitzerland},
     {"08_uk", drawUk},
     {"09_brazil", drawBrazil},
     {"10_india", drawIndia},
-    {"11_lgbt",
-     [](Pen& pen) {
-         stripesAcross(pen, {cherry, tangerine, sun, leaf, blue, grape});
-     }},
+    {"11_lgbt", [](Pen& pen) { stripesAcross(pen, {cherry, tangerine, sun, leaf, blue, grape}); }},
 };
 
 // The next strip swings on its upper corner: this much cloth lies below it, so that no gap opens.
@@ -184,10 +169,9 @@ Puppet flagPole() {
         for (int strip = 0; strip < strips; ++strip) {
             const std::string name = "cloth_" + std::to_string(strip + 1);
             animation.slots[name].attachment = {{0, flag.name}};
-            animation.bones[name].rotate =
-                cycle<AngleKey>(2.4, -0.16 * strip, [=](double time, double phase) {
-                    return AngleKey{time, 6 * wave(phase) - (strip ? 0 : 3)};
-                });
+            animation.bones[name].rotate = cycle<AngleKey>(
+                2.4, -0.16 * strip,
+                [=](double time, double phase) { return AngleKey{time, 6 * wave(phase) - (strip ? 0 : 3)}; });
         }
     }
     return puppet;

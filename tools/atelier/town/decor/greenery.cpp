@@ -28,10 +28,8 @@ Puppet swaying(const std::string& word, const std::vector<Kind>& kinds, double d
              [kind](Pen& pen) { pen.scaled(1 / kind.shownAt, 1 / kind.shownAt, [&] { kind.draw(pen); }); }},
             {0, 0}, skin);
     }
-    puppet.skeleton.animation("level_1_idle").bones[word].rotate =
-        cycle<AngleKey>(4, 0, [=](double time, double phase) {
-            return AngleKey{time, degrees * wave(phase)};
-        });
+    puppet.skeleton.animation("level_1_idle").bones[word].rotate = cycle<AngleKey>(
+        4, 0, [=](double time, double phase) { return AngleKey{time, degrees * wave(phase)}; });
     return puppet;
 }
 

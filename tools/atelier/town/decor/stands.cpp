@@ -118,10 +118,7 @@ void drawStall(Pen& pen, const StandRecipe& recipe) {
                    [&] { pen.rect(-2, -50, 4, 50, 1).fill(snow); });
         }
         loft(pen, {-0.34, -0.34, 0.34, 0.34, 0.2},
-             rings(8,
-                   [](double t) {
-                       return Ring{0.98 + 0.36 * t, 0.1 - 0.5 * std::pow(t, 0.7)};
-                   }),
+             rings(8, [](double t) { return Ring{0.98 + 0.36 * t, 0.1 - 0.5 * std::pow(t, 0.7)}; }),
              stripes(recipe.canopy, snow, 16), 9);
     });
 }
@@ -140,9 +137,8 @@ Puppet stand(const std::string& name, const StandRecipe& recipe) {
                                        pen.outlined(2, [&] { goods(pen); });
                                    }});
     BoneMoves& moves = puppet.skeleton.animation("level_1_idle").bones["goods"];
-    moves.rotate = cycle<AngleKey>(3, 0, [](double time, double phase) {
-        return AngleKey{time, 4 * wave(phase)};
-    });
+    moves.rotate =
+        cycle<AngleKey>(3, 0, [](double time, double phase) { return AngleKey{time, 4 * wave(phase)}; });
     moves.scale = cycle<PairKey>(3, 0, [](double time, double phase) {
         return PairKey{time, 1 - 0.02 * wave(phase * 2), 1 + 0.03 * wave(phase * 2)};
     });

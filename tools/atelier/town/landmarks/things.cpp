@@ -149,8 +149,7 @@ void drawDice(Pen& pen, Colour first, Colour second) {
 void drawDumbbell(Pen& pen, Colour plates, Colour bar) {
     const auto disc = [&](double y, double radius, double thickness, Colour colour,
                           const Pen::Drawing& face) {
-        cutOut(
-            pen, {0, y}, 0, thickness, colour, [&]() -> Pen& { return pen.disc(0, -80, radius); }, face);
+        cutOut(pen, {0, y}, 0, thickness, colour, [&]() -> Pen& { return pen.disc(0, -80, radius); }, face);
     };
     const auto rim = [&] {
         pen.disc(0, -80, 52).stroke(lit(plates), 8);

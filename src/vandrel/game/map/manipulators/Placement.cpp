@@ -44,10 +44,8 @@ std::optional<int> findRotation(const Structure& structure, Cell cell) {
     const auto* improvement = dynamic_cast<const Improvement*>(&structure);
     if (!improvement || dynamic_cast<const Banner*>(&structure)) return std::nullopt;
     // Where it may not stand, the ground below it is shown as street.
-    const auto side =
-        turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell, [](Cell street) {
-            return getMap().isDrivable(street, {1, 1});
-        });
+    const auto side = turnToStreet(improvement->isStand() ? Kind::stand : Kind::decoration, cell,
+                                   [](Cell street) { return getMap().isDrivable(street, {1, 1}); });
     if (!side) return std::nullopt;
     placementLog.debug(side->where);
     return side->turn;

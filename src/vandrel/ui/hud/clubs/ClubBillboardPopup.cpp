@@ -116,7 +116,7 @@ void ClubBillboardPopup::addTabs() {
 }
 
 void ClubBillboardPopup::addChoices(const std::string& id, std::span<const char* const> pictures,
-                                    int BillboardStyle::*number) {
+                                    int BillboardStyle::* number) {
     const auto all = UIFactory().createUI({.id = id, .size = view().getSize(), .depth = 3000});
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         const std::string picture = std::string("ui/friends/clubs/") + pictures[i] + ".png";
@@ -138,7 +138,7 @@ void ClubBillboardPopup::addChoices(const std::string& id, std::span<const char*
     view().addElement(all);
 }
 
-void ClubBillboardPopup::choose(const std::string& tab, int BillboardStyle::*number, int chosen) {
+void ClubBillboardPopup::choose(const std::string& tab, int BillboardStyle::* number, int chosen) {
     view().getElementById<Rig>(tab + std::to_string(_look.*number))->setSkin("inactive");
     view().getElementById<Rig>(tab + std::to_string(chosen))->setSkin("active");
     _look.*number = chosen;

@@ -31,8 +31,8 @@ private:
     void addTabs();
     /// Adds the pictures to choose from under a tab. `number`: what the choice changes, counted from 1.
     void addChoices(const std::string& id, std::span<const char* const> pictures,
-                    int BillboardStyle::*number);
-    void choose(const std::string& tab, int BillboardStyle::*number, int chosen);
+                    int BillboardStyle::* number);
+    void choose(const std::string& tab, int BillboardStyle::* number, int chosen);
     void open(const std::string& tab);
     void type();
     void showText();

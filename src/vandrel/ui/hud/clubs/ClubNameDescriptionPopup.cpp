@@ -13,7 +13,7 @@ using namespace quarlo;
 /// One of the two fields. Lengths are in bytes, white space not counted.
 struct ClubNameDescriptionPopup::Field {
     const char* tag;
-    std::string ClubNameDescriptionPopup::*text;
+    std::string ClubNameDescriptionPopup::* text;
     std::size_t shortest, longest;
     LocalizedString (*placeholder)();
     LocalizedString (*emptyTitle)();

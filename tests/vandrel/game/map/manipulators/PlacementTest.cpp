@@ -48,11 +48,7 @@ TEST_F(Placement, FollowsTheFingerThatTookIt) {
              touch(move, 0, {-6, 50});
          },
          {-6, 44}},
-        {"from far away",
-         [&] {
-             touch(down, 0, {-6, 50}), touch(move, 0, {-6, 44});
-         },
-         begin},
+        {"from far away", [&] { touch(down, 0, {-6, 50}), touch(move, 0, {-6, 44}); }, begin},
         {"a hand that rests on the screen",
          [&] {
              touch(down, 0, begin);

@@ -47,7 +47,7 @@ std::string asShown(const GameText& text) { return dictionary().value(text.key, 
 using Texts = std::vector<std::string>;
 
 /// Of the buildings in the city, which are upgraded.
-Texts ofBuildings(const GameTables& tables, GameText StructureRecord::*text) {
+Texts ofBuildings(const GameTables& tables, GameText StructureRecord::* text) {
     Texts texts;
     for (const StructureRecord& record : tables.structures) {
         if (record.type == StructureType::building || record.type == StructureType::venue)
@@ -56,7 +56,7 @@ Texts ofBuildings(const GameTables& tables, GameText StructureRecord::*text) {
     return texts;
 }
 
-Texts ofShop(const GameTables& tables, GameText StructureRecord::*text) {
+Texts ofShop(const GameTables& tables, GameText StructureRecord::* text) {
     Texts texts;
     for (const auto& [shelf, ids] : tables.shops.shop) {
         for (const std::string& id : ids) texts.push_back(asShown(tables.structures.find(id)->*text));
@@ -64,7 +64,7 @@ Texts ofShop(const GameTables& tables, GameText StructureRecord::*text) {
     return texts;
 }
 
-Texts ofFloats(const GameTables& tables, GameText FloatRecord::*text) {
+Texts ofFloats(const GameTables& tables, GameText FloatRecord::* text) {
     Texts texts;
     for (const FloatRecord& record : tables.floats) texts.push_back(asShown(record.*text));
     return texts;
@@ -78,7 +78,7 @@ Texts ofQuests(const GameTables& tables) {
     return texts;
 }
 
-Texts ofStories(const GameTables& tables, GameText Chapter::*text) {
+Texts ofStories(const GameTables& tables, GameText Chapter::* text) {
     Texts texts;
     for (const Chapter& chapter : tables.book.chapters) texts.push_back(asShown(chapter.*text));
     return texts;
