@@ -18,14 +18,22 @@ std::string licenceOf(const std::string& package) {
     return licence;
 }
 
-// BUNDLE-NAME PACKAGE FILE
+// BUNDLE-NAME PACKAGE FILE...
+std::string readFont(const LayoutLine& line) {
+    const fs::path fonts = "/usr/share/fonts";
+    for (const std::string& file : line.wordsFrom(2)) {
+        if (fs::exists(fonts / file)) return readWhole(fonts / file);
+    }
+    throw std::runtime_error("cannot find the font of " + line.word(1) + " in " + fonts.string());
+}
+
 void copyFonts(const fs::path& list, BundleWriter& bundle) {
     std::istringstream lines(readWhole(list));
     for (std::string text; std::getline(lines, text);) {
         const LayoutLine line(text);
         if (line.isEmpty()) continue;
         const std::string& package = line.word(1);
-        bundle.write(line.word(0), readWhole(fs::path("/usr/share/fonts") / line.word(2)));
+        bundle.write(line.word(0), readFont(line));
         bundle.write("fonts/licences/" + package + ".txt", licenceOf(package));
     }
 }
