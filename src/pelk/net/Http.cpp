@@ -93,6 +93,9 @@ struct Http::State {
         initCurlOnce();
         multi.reset(curl_multi_init());
         curl_multi_setopt(multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, connectionsPerServer);
+#if LIBCURL_VERSION_NUM >= 0x081400
+        curl_multi_setopt(multi.get(), CURLMOPT_QUICK_EXIT, 1L);  // as CURLOPT_QUICK_EXIT did before
+#endif
         worker = std::thread([this] { run(); });
     }
 
