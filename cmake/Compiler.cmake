@@ -12,10 +12,13 @@ add_compile_options(-Wall -Wextra
     # A designated initialiser names what differs from the defaults; the rest is left out on purpose.
     -Wno-missing-field-initializers)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-    add_compile_options(-Werror)  # the compiler that `check` uses; others may warn of more
+    if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+        add_compile_options(-Werror)  # CI's compiler; later ones may warn of more
+    endif()
     # GCC 12 sees these in std::string and std::optional of correct code once it optimises.
     add_compile_options(-Wno-restrict -Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds
-                        -Wno-stringop-overread -Wno-free-nonheap-object -Wno-mismatched-new-delete)
+                        -Wno-stringop-overread -Wno-free-nonheap-object -Wno-mismatched-new-delete
+                        -Wno-dangling-pointer)
     # Files that are compiled as one count as a header to it, whose unnamed namespaces nobody else should see.
     add_compile_options(-Wno-subobject-linkage)
 endif()

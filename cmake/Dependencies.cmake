@@ -6,10 +6,10 @@ find_package(LibArchive REQUIRED)
 find_package(Boost 1.74 REQUIRED)
 find_package(nlohmann_json REQUIRED)
 
-# A literal that nobody uses makes each file that includes it compile the whole parser. So we read a copy without it.
+# A literal that nobody uses makes each file that includes it compile the whole parser. So we read a copy that lacks it.
 find_file(JSON_HEADER nlohmann/json.hpp REQUIRED)
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/include/json/nlohmann)
-execute_process(COMMAND sed "/operator \"\" _json(/,/^}/d; /operator \"\" _json;/d" ${JSON_HEADER}
+execute_process(COMMAND sed -z "s/{\\s*return nlohmann::json::parse(s, s + n);\\s*}/= delete;/" ${JSON_HEADER}
                 OUTPUT_FILE ${CMAKE_BINARY_DIR}/json.hpp COMMAND_ERROR_IS_FATAL ANY)
 # Nearly all includes it: a new source must not make everything compile anew.
 file(COPY_FILE ${CMAKE_BINARY_DIR}/json.hpp ${CMAKE_BINARY_DIR}/include/json/nlohmann/json.hpp ONLY_IF_DIFFERENT)

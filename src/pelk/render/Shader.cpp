@@ -7,6 +7,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <utility>
 #include <vector>
 

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cstdint>
 
 namespace pelk {
 namespace {

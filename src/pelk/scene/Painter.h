@@ -6,6 +6,7 @@
 #include "pelk/scene/Prop.h"
 
 #include <array>
+#include <cstdint>
 #include <deque>
 #include <span>
 #include <vector>

@@ -5,6 +5,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <cstdint>
 #include <utility>
 
 namespace pelk {

@@ -6,6 +6,7 @@
 #include <unicode/ubidi.h>
 #include <unicode/ubrk.h>
 
+#include <cstdint>
 #include <memory>
 #include <string_view>
 #include <vector>

@@ -16,7 +16,7 @@ TEST(TownRecipes, AMistakeIsNamedWithItsFamily) {
                       {"form", "hall"},
                       {"colours", {"sky", "cream", "blue", "cherry"}},
                       {"landmark", "bed"}};
-    ASSERT_NO_THROW(townPuppets({{"buildings", {{"inn", inn}}}}));
+    ASSERT_NO_THROW((void)townPuppets({{"buildings", {{"inn", inn}}}}));
 
     struct Case {
         const char* name;

@@ -179,8 +179,7 @@ void writeCertificate(const std::string& path) {
     X509_add_ext(x, name.get(), -1);
     X509_sign(x, key.get(), EVP_sha256());
 
-    const std::unique_ptr<std::FILE, decltype(&std::fclose)> file(std::fopen(path.c_str(), "w"),
-                                                                  &std::fclose);
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "w"), &std::fclose);
     PEM_write_X509(file.get(), x);
     PEM_write_PrivateKey(file.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
 }

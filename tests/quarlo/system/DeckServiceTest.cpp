@@ -4,6 +4,7 @@
 #include "quarlo/FrameworkTest.h"
 #include "support/OneAnswerServer.h"
 
+#include <cstdint>
 #include <thread>
 
 namespace quarlo {

@@ -357,7 +357,7 @@ TEST_F(GameQuests, HearWhatIsBuiltAndUpgraded) {
     EXPECT_EQ(done("buildGreenhouse"), 1);
     EXPECT_EQ(done("buildStands"), 0);
 
-    const auto upgrade = [this](Cell cell, const UpgradeData& upgrade) {
+    const auto upgrade = [](Cell cell, const UpgradeData& upgrade) {
         const auto building = std::dynamic_pointer_cast<Building>(city().structureAt(cell));
         Fun fun = building->getFun();
         fun.current = fun.maximum;

@@ -526,7 +526,7 @@ TEST_F(SaveTest, ABoughtBoostCountsUntilItsEndHoweverThePlayerWasAway) {
     for (const auto& [way, goAway] : ways) {
         open();
         getPlayer().setIAPVenueBoost(2, gameClock().getTime() + hour);
-        const auto venue = [this] { return std::dynamic_pointer_cast<Venue>(city().structureAt({10, 44})); };
+        const auto venue = [] { return std::dynamic_pointer_cast<Venue>(city().structureAt({10, 44})); };
         look({10, 44});
         const double coins = venue()->getCoins();
         goAway();

@@ -1,11 +1,13 @@
 #include "vandrel/game/online/ServerEvents.h"
 
+#include <utility>
+
 namespace vandrel {
 namespace {
 
 using Type = Schema::Type;
 
-Schema object(std::vector<std::pair<std::string, Schema>> members = {}) {
+Schema object(std::vector<Schema::Member> members = {}) {
     return {.vartype = Type::object, .props = std::move(members)};
 }
 Schema listOf(Schema element) { return {.vartype = Type::list, .elements = {std::move(element)}}; }

@@ -2,6 +2,7 @@
 #include "quarlo/rig/RigTest.h"
 #include "vandrel/game/map/StructureMap.h"
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
