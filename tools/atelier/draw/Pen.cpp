@@ -290,6 +290,7 @@ void Pen::drained(double share, const Drawing& draw) {
 }
 
 void Pen::font(const std::string& pattern) {
+    FcInit();  // once in all, however often it is called
     FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>(pattern.c_str()));
     cairo_font_face_t* face = cairo_ft_font_face_create_for_pattern(wanted);
     FcPatternDestroy(wanted);
