@@ -102,7 +102,7 @@ ChatWindowController::ChatWindowController(const std::shared_ptr<pelk::Layer>& h
           [this](const std::string& id, Item::Kind kind) { choose(id, kind); })) {
     analyticsScreen = "Chat Window Controller";
     _view->getElementById<Rig>("cancel")->onTap("cancel", [this] { close(); });
-    _server.on(ServerEvents::SOC_FRIENDS_REPORTED, [this](const auto&) {
+    _server.on(ServerEvents::SOC_FRIENDS_REPORTED, [](const auto&) {
         if (isGuesting() || !gameController().isRunning()) return;
         friendManager().refreshQuietly();
         chats().refresh();
