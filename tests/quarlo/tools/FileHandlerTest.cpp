@@ -12,6 +12,7 @@
 #include <csignal>
 #include <cstdio>
 #include <random>
+#include <semaphore>
 
 namespace quarlo {
 namespace {
@@ -85,6 +86,26 @@ TEST_F(FileHandlerTest, FilesAreListedBelowTheirFolder) {
     EXPECT_TRUE(fileHandler().dirExists("pack", cache));
 }
 
+/// An app of its own, as `fork` does. The worker is busy meanwhile and holds no lock, since one that it held
+/// would stay locked in the app for ever.
+pid_t startApp() {
+    pelk::FileWorker& worker = pelk::platform().fileWriter;
+    std::binary_semaphore isBusy(0), isStarted(0);
+    const auto stayBusy = [&] {
+        isBusy.release();
+        isStarted.acquire();
+        return true;
+    };
+    worker.run(stayBusy, {});
+    isBusy.acquire();
+    const pid_t app = fork();
+    if (app != 0) {
+        isStarted.release();
+        worker.finish();
+    }
+    return app;
+}
+
 /// A city that tells by itself which one it is and whether it is whole.
 std::string cityText(int number) {
     return std::to_string(number) + std::string(20000, static_cast<char>('a' + number % 26));
@@ -104,7 +125,7 @@ TEST_F(FileHandlerTest, AKilledAppLosesNoCity) {
     int killedWhileSaving = 0;
     for (int kill = 0; kill < 200; ++kill) {
         const int completeBefore = progress.complete;
-        const pid_t app = fork();
+        const pid_t app = startApp();
         if (app == 0) {
             while (true) {
                 const int number = ++progress.begun;
@@ -152,7 +173,7 @@ bool saveWith(decltype(planned) accident, const std::string& city) {
     };
     if (accident.accident == Accident::refused) return save();
 
-    const pid_t app = fork();
+    const pid_t app = startApp();
     if (app == 0) _exit(save() ? 0 : 1);
     int status = 0;
     waitpid(app, &status, 0);
