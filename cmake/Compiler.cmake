@@ -15,7 +15,8 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
         add_compile_options(-Werror)  # CI's compiler; later ones may warn of more
     endif()
-    # GCC 12 sees these in std::string and std::optional of correct code once it optimises.
+    # GCC 12 sees these in std::string and std::optional of correct code once it optimises, GCC 16 the last one where
+    # `?:` chooses between temporary values.
     add_compile_options(-Wno-restrict -Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds
                         -Wno-stringop-overread -Wno-free-nonheap-object -Wno-mismatched-new-delete
                         -Wno-dangling-pointer)
